@@ -14,7 +14,8 @@ const en = {
   back: 'Back to the app',
   google: 'Sign in with Google (simulated)',
   apple: 'Sign in with Apple (simulated)',
-  madeUp: 'To try things out on this computer. Make up a password: don’t enter your real one.',
+  madeUp:
+    'To try things out. Don’t enter your real password, but one for Jorvela: you log in with it on other devices too.',
   email: 'Email',
   name: 'Name',
   password: 'Password',
@@ -36,7 +37,8 @@ const da: typeof en = {
   back: 'Tilbage til appen',
   google: 'Log ind med Google (simuleret)',
   apple: 'Log ind med Apple (simuleret)',
-  madeUp: 'Til at prøve ting af på denne computer. Find på en adgangskode, og skriv ikke din rigtige.',
+  madeUp:
+    'Til at prøve ting af. Skriv ikke din rigtige adgangskode, men en til Jorvela: Med den logger du også ind på andre enheder.',
   email: 'E-mail',
   name: 'Navn',
   password: 'Adgangskode',
@@ -58,7 +60,8 @@ const de: typeof en = {
   back: 'Zurück zur App',
   google: 'Mit Google anmelden (simuliert)',
   apple: 'Mit Apple anmelden (simuliert)',
-  madeUp: 'Zum Ausprobieren auf diesem Computer. Denk dir ein Passwort aus und gib nicht dein echtes ein.',
+  madeUp:
+    'Zum Ausprobieren. Gib nicht dein echtes Passwort ein, sondern eins für Jorvela: Damit meldest du dich auch auf anderen Geräten an.',
   email: 'E-Mail',
   name: 'Name',
   password: 'Passwort',
@@ -80,7 +83,8 @@ const fi: typeof en = {
   back: 'Takaisin sovellukseen',
   google: 'Kirjaudu Googlella (simuloitu)',
   apple: 'Kirjaudu Applella (simuloitu)',
-  madeUp: 'Kokeilua varten tällä tietokoneella. Keksi jokin salasana, älä anna oikeaa salasanaasi.',
+  madeUp:
+    'Kokeilua varten. Älä anna oikeaa salasanaasi, vaan keksi salasana Jorvelaa varten: kirjaudut sillä myös muilla laitteilla.',
   email: 'Sähköposti',
   name: 'Nimi',
   password: 'Salasana',
@@ -102,7 +106,8 @@ const fr: typeof en = {
   back: 'Retour à l’appli',
   google: 'Se connecter avec Google (simulation)',
   apple: 'Se connecter avec Apple (simulation)',
-  madeUp: 'Pour faire des essais sur cet ordinateur. Inventez un mot de passe, n’entrez pas le vôtre.',
+  madeUp:
+    'Pour faire des essais. N’entrez pas votre vrai mot de passe, mais un autre pour Jorvela\u00a0: il servira aussi sur vos autres appareils.',
   email: 'E-mail',
   name: 'Nom',
   password: 'Mot de passe',
@@ -124,7 +129,8 @@ const nl: typeof en = {
   back: 'Terug naar de app',
   google: 'Log in met Google (gesimuleerd)',
   apple: 'Log in met Apple (gesimuleerd)',
-  madeUp: 'Om dingen uit te proberen op deze computer. Verzin een wachtwoord en vul niet je echte in.',
+  madeUp:
+    'Om dingen uit te proberen. Vul niet je echte wachtwoord in, maar een voor Jorvela: daarmee log je ook in op andere apparaten.',
   email: 'E-mail',
   name: 'Naam',
   password: 'Wachtwoord',
@@ -146,7 +152,8 @@ const sv: typeof en = {
   back: 'Tillbaka till appen',
   google: 'Logga in med Google (simulerat)',
   apple: 'Logga in med Apple (simulerat)',
-  madeUp: 'För att prova på den här datorn. Hitta på ett lösenord och skriv inte ditt riktiga.',
+  madeUp:
+    'För att prova. Skriv inte ditt riktiga lösenord utan ett för Jorvela: med det loggar du även in på andra enheter.',
   email: 'E-post',
   name: 'Namn',
   password: 'Lösenord',
