@@ -10,7 +10,7 @@ import { logFailure } from '../failures';
 import type { PlaceThread } from '../map/placeThread';
 import type { TripAmounts } from '../reimbursement/tripAmounts';
 import { dropFormerWays } from '../trips/formerWays';
-import { Guesses } from '../trips/guesses';
+import type { Guesses } from '../trips/guesses';
 import { addMissingPlaceholders } from '../trips/placeholders';
 import { streamAnswer } from './answer';
 import { applyInTurns } from './applyInTurns';
@@ -62,11 +62,10 @@ export function serveSync(
   records: Records,
   tripAmounts: TripAmounts,
   places: PlaceThread,
+  guesses: Guesses,
 ) {
   const marks = new SyncMarks(database);
   const changeTimes = new ChangeTimes(database);
-  const guesses = new Guesses(records, places);
-  server.addHook('onClose', () => guesses.stop());
 
   server.register(async (routes) => {
     const getUserId = requireSession(routes, sessions);

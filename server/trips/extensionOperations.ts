@@ -10,6 +10,7 @@ import { completeAttributes, readChange } from '../sync/readChange';
 import type { Records } from '../sync/records';
 import { getWording } from '../wording/getWording';
 import { type End, extendTrip, restoreTrip } from './extendTrip';
+import type { Guesses } from './guesses';
 import { requireFinishedTrip, requireLocation } from './requireRecord';
 import { type Attributes, getUnit, readLine } from './tripRoute';
 
@@ -42,7 +43,12 @@ const MAX_POINTS = 50_000;
  * Adds the way between a trip's recorded end and the place where it really began or ended. An end has one extension at
  * most, so a request that comes again changes nothing.
  */
-export function extensionOperations(database: ServerDatabase, records: Records, places: PlaceThread): GraphqlPart {
+export function extensionOperations(
+  database: ServerDatabase,
+  records: Records,
+  places: PlaceThread,
+  guesses: Guesses,
+): GraphqlPart {
   const getTrip = (userId: string, tripId: string) => {
     const trip = requireFinishedTrip(records, userId, tripId);
     return { trip, route: records.getRoute(userId, tripId), unit: getUnit(records, userId, trip) };
@@ -163,6 +169,7 @@ export function extensionOperations(database: ServerDatabase, records: Records, 
             locationId,
           };
           records.update(userId, 'trip', input.tripId, extendTrip(trip, route, tripPart, unit, way));
+          guesses.lookAgain(userId, input.tripId);
           return { trip: { id: input.tripId }, location: locationId && { id: locationId } };
         })();
       },

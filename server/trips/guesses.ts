@@ -38,6 +38,11 @@ export class Guesses {
     this.end.abort();
   }
 
+  /** With the next sync, for a trip that the server has changed itself. */
+  lookAgain(userId: string, id: string): void {
+    this.open.get(userId)?.add(id);
+  }
+
   /** `changedIds` are those of trips that a phone has just sent. */
   async replace(userId: string, changedIds: Iterable<string>): Promise<void> {
     const known = this.open.get(userId) ?? this.records.getLatestIds(userId, 'trip', MOST_TRIPS).reverse();

@@ -58,6 +58,7 @@ it('brings back what the server lost, and gives a new id to what another account
   // Another phone may still have it, and would bring it back.
   forget("DELETE FROM record WHERE id = 'kept'");
   deleteTrip('kept');
+  await trySync();
   await vi.waitFor(async () => {
     const { data } = await line.copy().sync();
     expect(data.find(({ id }) => id === 'kept')?.attributes.deletedAt).toEqual(expect.any(String));
