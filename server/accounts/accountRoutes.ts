@@ -9,7 +9,7 @@ import { getNetwork } from './networks';
 import type { PasswordResets } from './passwordResets';
 import type { CheckIdentity, IdentityFacts } from './providedIdentities';
 import type { Credentials, Sessions } from './sessions';
-import { ADDRESS_LIMIT, isEmailAddress, SIGN_IN_LIMIT } from './signInRules';
+import { ADDRESS_LIMIT, isEmailAddress } from './signInRules';
 
 interface Services {
   accounts: Accounts;
@@ -50,14 +50,12 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
     createBody({ email: TEXT, password: TEXT }),
     async ({ body: { email, password }, ip }) => {
       const network = getNetwork(ip);
-      const subject = `sign-in ${network} ${email.toLowerCase()}`;
-      attempts.count(`sign-in ${network}`, ADDRESS_LIMIT);
-      attempts.count(subject, SIGN_IN_LIMIT);
+      const endCount = attempts.countSignIn(network, email);
       const account = await accounts.findByPassword(email, password, network);
       if (!account) {
         throw new RefusedError(401, 'The email or the password is wrong.');
       }
-      attempts.forget(subject);
+      endCount();
       return sessions.open(account.id);
     },
   );

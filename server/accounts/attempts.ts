@@ -1,5 +1,6 @@
 import type { ServerDatabase } from '../database';
 import { ReadableRefusal } from '../failures';
+import { ADDRESS_LIMIT, SIGN_IN_LIMIT } from './signInRules';
 
 interface Limit {
   count: number;
@@ -43,6 +44,14 @@ export class Attempts {
       .pluck()
       .get({ subject, now, start: now - millis }) as number;
     return attempt <= count;
+  }
+
+  /** `login` has a password of its own. Gives the function that ends the count once that was right. */
+  countSignIn(network: string, login: string): () => void {
+    const subject = `sign-in ${network} ${login.toLowerCase()}`;
+    this.count(`sign-in ${network}`, ADDRESS_LIMIT);
+    this.count(subject, SIGN_IN_LIMIT);
+    return () => this.forget(subject);
   }
 
   forget(subject: string): void {

@@ -38,7 +38,7 @@ export function openAccounts(
   serveOneTimeLinks(server);
   let checkIdentity = createIdentityCheck(settings.identityProviders);
   if (takesSimulatedIdentities(settings)) {
-    const identities = new SimulatedIdentities(database);
+    const identities = new SimulatedIdentities(database, attempts);
     identities.serve(server);
     checkIdentity = (provider, token) => identities.check(provider, token);
   }

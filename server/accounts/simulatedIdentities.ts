@@ -3,6 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
 import { ReadableRefusal } from '../failures';
 import type { ServerSettings } from '../settings';
+import type { Attempts } from './attempts';
 import { getNetwork } from './networks';
 import { checkPassword, hashPassword } from './passwords';
 import type { IdentityFacts } from './providedIdentities';
@@ -41,7 +42,10 @@ export const takesSimulatedIdentities = (settings: ServerSettings): boolean =>
  * password of their own choice; the address is not proven, so it opens nobody's account.
  */
 export class SimulatedIdentities {
-  constructor(private readonly database: ServerDatabase) {}
+  constructor(
+    private readonly database: ServerDatabase,
+    private readonly attempts: Attempts,
+  ) {}
 
   serve(server: FastifyInstance): void {
     server.post<{ Params: { provider: string }; Body: SignIn }>(
@@ -64,6 +68,8 @@ export class SimulatedIdentities {
   }
 
   private async signIn(provider: string, { email, password, name }: SignIn, network: string): Promise<string> {
+    // A proxy may offer this to everybody, without a word of it in the settings.
+    const endCount = this.attempts.countSignIn(network, `${provider} ${email}`);
     const passwordHash = await hashPassword(password, network);
     this.database
       .prepare(
@@ -79,6 +85,7 @@ export class SimulatedIdentities {
     if (!stored || !(await checkPassword(password, stored.passwordHash, network))) {
       throw new ReadableRefusal(401, 'pages.refusals.wrong_password');
     }
+    endCount();
     const token = createToken();
     this.database.prepare('DELETE FROM simulated_identity_token WHERE expires_at < ?').run(Date.now());
     this.database
