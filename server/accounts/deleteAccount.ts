@@ -42,10 +42,6 @@ export class AccountDeletion {
       for (const table of ['session', 'identity', 'one_time_key', 'password_reset']) {
         this.database.prepare(`DELETE FROM ${table} WHERE user_id = ?`).run(userId);
       }
-      // Now, since a long log takes its time: until then, phones would ask their person to log in again.
-      this.database
-        .prepare('INSERT INTO former_account (deleted_at, id_hash) VALUES (?, ?)')
-        .run(Date.now(), hashToken(userId));
     })();
     await this.finish(userId);
   }
@@ -58,6 +54,10 @@ export class AccountDeletion {
   }
 
   private async finish(userId: string): Promise<void> {
+    // First, since a long log takes its time: until then, phones would ask their person to log in again.
+    this.database
+      .prepare('INSERT INTO former_account (deleted_at, id_hash) VALUES (?, ?)')
+      .run(Date.now(), hashToken(userId));
     this.database
       .prepare(
         "DELETE FROM custom_rate WHERE organisation_id IN (SELECT id FROM record WHERE user_id = ? AND type = 'organisation')",
