@@ -62,6 +62,11 @@ function follow(parts: Part[]): string[] {
 const REST = { seconds: 60 };
 const DRIVE = { seconds: 180, speed: 12 };
 const isTold = true;
+/** As a phone tells it: for a second it seems faster now and then. */
+const WALK = Array.from({ length: 150 }, () => [
+  { seconds: 9, speed: 1.4 },
+  { seconds: 1, speed: 2.4 },
+]).flat();
 
 it.each<[string, Part[], string[]]>([
   ['a drive, from where it began to its end', [REST, DRIVE, { seconds: 240 }], ['start 0', 'stop at 6 min']],
@@ -80,6 +85,16 @@ it.each<[string, Part[], string[]]>([
     ['start 0'],
   ],
   ['a drive after a long run to the car', [REST, { seconds: 1800, speed: 4, isTold }, DRIVE], ['start 4800']],
+  [
+    'a drive after a long walk to the car, of which it takes ten minutes at most for a jam',
+    [REST, ...WALK.map((part) => ({ ...part, isTold, activity: 'unknown' })), DRIVE],
+    ['start 1350'],
+  ],
+  [
+    'two drives with a walk between them, in a browser that tells each speed',
+    [REST, DRIVE, ...WALK.slice(0, 60).map((part) => ({ ...part, isTold })), DRIVE, { seconds: 240 }],
+    ['start 0', 'stop at 6 min', 'start 2600', 'stop at 14 min'],
+  ],
   ['a drive after the way to the car', [REST, { seconds: 200, speed: 1.4 }, DRIVE], ['start 250']],
   ['a walk', [REST, { seconds: 900, speed: 1.5 }, REST], []],
   ['a run', [REST, { seconds: 900, speed: 4 }, REST], []],

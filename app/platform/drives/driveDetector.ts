@@ -1,4 +1,4 @@
-import { FASTEST_BICYCLE, FASTEST_WALK, HIGHEST_SPEED, ROLLING_SPEED, TOWN_SPEED } from './carSpeeds';
+import { FASTEST_BICYCLE, FASTEST_WALK, HIGHEST_SPEED, ROLLING_SPEED, STANDING_SPEED, TOWN_SPEED } from './carSpeeds';
 import { getDistance, getDoubt } from './distance';
 import type { Position } from './position';
 import { thinOut } from './thinning';
@@ -21,6 +21,8 @@ const SURE = 50;
 const UNKNOWN = 'unknown';
 const OUTSIDE = ['walking', 'on_foot', 'running', 'on_bicycle'];
 
+/** The speed that a phone tells of a walk wavers from one second to the next. */
+const MOMENT_MILLIS = 3000;
 const PACE_MILLIS = 10_000;
 /** In a jam a way shows only after a while. */
 const CREEP_MILLIS = 30_000;
@@ -117,12 +119,25 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   const isRolling = (index: number): boolean =>
     isCarSpeed(getPace(index), isOnBicycle(track[index])) && getPace(index) <= HIGHEST_SPEED;
 
-  /** Also in a jam, of which only the phone's sensors can tell that it is no walk, unless it is faster than one. */
-  function isUnderWay(index: number): boolean {
+  /** Also in a jam, if the phone's sensors tell that it is no walk. */
+  function isDriven(index: number): boolean {
     const position = track[index];
     const before = track[Math.max(0, Math.min(index - 1, findHeld(getTime(index) - CREEP_MILLIS, index)))];
     const isCreeping = Boolean(before && position && isInCar(position) && getWay(before, position) > 0);
-    return isRolling(index) || isCreeping || isNoWalk(getPace(index), position?.activity?.type);
+    return isRolling(index) || isCreeping;
+  }
+
+  const isUnderWay = (index: number): boolean =>
+    isDriven(index) || isNoWalk(getPace(index), track[index]?.activity?.type);
+
+  /** Whoever walks seems too fast for that now and then, but only for a moment, and seldom right after they stood. */
+  function isInJam(latest: Place): boolean {
+    const getSince = (millis: number) => track.slice(findHeld(latest.time - millis) + 1);
+    const lately = getSince(CREEP_MILLIS);
+    return (
+      getSince(MOMENT_MILLIS).every(isTooFastForWalk) &&
+      (lately.some(isStanding) || getSpeed(lately[0] ?? latest, latest) > FASTEST_WALK)
+    );
   }
 
   /** The place from where on it surely drove, if it does. */
@@ -167,7 +182,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       if (index < recent && (isOutside(track[index]) || !(metres <= seconds * FASTEST_WALK))) {
         break;
       }
-      first = isUnderWay(index) ? index : first;
+      // Nor does a walk count, of which a phone tells too high a speed now and then.
+      first = (index < recent ? isDriven(index) : isUnderWay(index)) ? index : first;
     }
     let beginning = Math.max(0, findHeld(getTime(first) - getWindow(track[first])));
     while (beginning < proof && isJump(track[beginning], track[beginning + 1])) {
@@ -262,9 +278,9 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       isSeen &&= !isAfterGap || !isEndedByHand;
       // A car that comes to rest is as slow for some moments.
       const isSlowForLong = position.time - (rolledAt ?? 0) >= CREEP_MILLIS;
-      const isInJam = isDriving && isSlowForLong && isTooFastForWalk(position);
+      const hasCrept = isDriving && isSlowForLong && isInJam(position);
       const hasGoneOn = isAfterGap && hasDrivenOn(previous, position);
-      if (isUnderWay(track.length - 1) || isInJam || rolledAt === undefined || hasGoneOn) {
+      if (isUnderWay(track.length - 1) || hasCrept || rolledAt === undefined || hasGoneOn) {
         rolledAt = position.time;
       }
       const jamMillis = isEndedByHand ? 0 : getJamMillis(position);
@@ -307,6 +323,8 @@ export const isNoWalk = (speed: number, activity?: string): boolean => activity 
 /** For a car that was seen to drive, and now creeps, unless the phone feels that its person has left it. */
 const isTooFastForWalk = (position: Position): boolean =>
   (position.coords.speed ?? 0) > FASTEST_WALK && !isOutside(position);
+
+const isStanding = ({ coords: { speed = -1 } }: Position): boolean => speed >= 0 && speed < STANDING_SPEED;
 
 const isGap = (from: Position, to: Position): boolean => to.time - from.time >= GAP_MILLIS;
 
