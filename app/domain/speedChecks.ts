@@ -6,8 +6,8 @@ import { getSortedRoutePointsFromRoute } from './routePoints';
 import { getTripLimits } from './tripLimits';
 
 const MAX_BELIEVABLE_SPEED = 400;
-/** In a longer time the car may have been there and back. */
-const STRAY_SECONDS = 60;
+/** In a longer time the car may have been there and back, but not back at once. */
+const STRAY_MILLIS = 60_000;
 
 interface Position extends Coordinate {
   time?: Date | null;
@@ -49,16 +49,17 @@ export function isSpeedValid(location: Fix, previous?: Fix, lastValidRoutePoint?
  */
 export function isStray(before: PositionWithSpeed, point: PositionWithSpeed, next: PositionWithSpeed): boolean {
   const [start, middle, end] = [before, point, next].map(({ time }) => time?.getTime() ?? Number.NaN) as Triple;
-  const seconds = (end - start) / 1000;
   const speed = Math.max(before.speed ?? 0, point.speed ?? 0, next.speed ?? 0);
-  if (!(start <= middle && middle <= end && seconds <= STRAY_SECONDS) || speed <= 0) {
+  if (!(start <= middle && middle <= end && end - middle <= STRAY_MILLIS) || speed <= 0) {
     return false;
   }
-  const longest = speed * seconds * 1.3 + 100;
-  return (
-    getDistanceBetweenCoords(before, point) + getDistanceBetweenCoords(point, next) > longest &&
-    getDistanceBetweenCoords(before, next) <= longest
-  );
+  const isTooFar = (metres: number, since: number) => metres > (speed * (end - since) * 1.3) / 1000 + 100;
+  const back = getDistanceBetweenCoords(point, next);
+  const isWayTooLong =
+    end - start <= STRAY_MILLIS
+      ? isTooFar(getDistanceBetweenCoords(before, point) + back, start)
+      : isTooFar(back, middle);
+  return isWayTooLong && !isTooFar(getDistanceBetweenCoords(before, next), start);
 }
 
 function toPosition({ timestamp, coords }: Fix): Position {

@@ -140,6 +140,16 @@ it('leaves out two wrong positions in a row, also of those that it missed', () =
   expect(driver.getTrip().distance).toBeLessThan(1002);
 });
 
+it.each([
+  ['at once', receive],
+  ['later', (...drive: SdkLocation[]) => addMultipleLocations(drive, driver.getTrip())],
+])('measures no way to a wrong position behind a long tunnel of which it hears %s', async (_, take) => {
+  begin();
+  await driver.time.advance(150_000);
+  take(at(100, {}, -140), at(900, { latitude: 55.012 }, -60), at(1000, {}, -50), at(1100, {}, -40), at(1500, {}, 0));
+  expect(driver.getTrip().distance).toBeLessThan(1502);
+});
+
 it('goes on after an hour without a position', async () => {
   begin();
   receive(at(500, { activity: STILL }));
