@@ -124,22 +124,64 @@ it('goes on with the one answer of a browser that asks each time', async () => {
   expect(questions).toBe(1);
 });
 
-it.each([
+interface Phone {
+  phone: string;
+  state?: string;
+  hasDriven?: boolean;
+  batteryState?: string;
+  /** In metres from where the page was opened, and the speed that the browser tells with it. */
+  move?: (second: number) => { metres: number; speed?: number };
+  accuracy?: number;
+  /** For how many the screen stays on. */
+  minutes: number;
+}
+
+/** For half an hour a car rolls ten seconds of each minute. */
+const creep = (second: number) => ({
+  metres: 3 * Math.min(300, Math.floor(second / 60) * 10 + Math.min(10, second % 60)),
+  speed: second % 60 < 10 ? 3 : 0,
+});
+
+it.each<Phone>([
   { phone: 'one that was just opened', minutes: 5 },
   { phone: 'one that may not know where it is', state: 'prompt', minutes: 0 },
   { phone: 'one in the holder of a car that has parked', hasDriven: true, batteryState: 'charging', minutes: 60 },
   { phone: 'one that a driver has put away', hasDriven: true, batteryState: 'unplugged', minutes: 0 },
   { phone: 'one beside a bed', batteryState: 'charging', minutes: 5 },
+  { phone: 'one in a jam of half an hour', move: creep, minutes: 34 },
+  {
+    phone: 'one in such a jam whose browser tells no speed',
+    move: (second) => ({ metres: creep(second).metres }),
+    minutes: 34,
+  },
+  {
+    phone: 'one in the pocket of somebody who walks, at a speed that wavers',
+    move: (second) => ({ metres: second * 1.4, speed: second % 20 === 0 ? 2.3 : 1.4 }),
+    minutes: 5,
+  },
+  {
+    phone: 'one on a table whose position jumps',
+    move: (second) => ({ metres: Math.floor(second / 100) % 2 === 0 ? 0 : 460 }),
+    accuracy: 40,
+    minutes: 5,
+  },
 ])('keeps the screen on where its person may drive soon: $phone', async (given) => {
-  const { state = 'granted', hasDriven = false, batteryState = 'unplugged', minutes } = given;
+  const { state = 'granted', hasDriven = false, batteryState = 'unplugged', move, accuracy = 5, minutes } = given;
   const time = installFakeClock('2024-03-05T22:00:00Z');
   replaceService(deviceInfo, { getPowerState: async () => ({ batteryState }) });
   const page = Object.assign(new EventTarget(), { visibilityState: 'visible' });
   vi.stubGlobal('document', page);
   let isLit = false;
+  let report: PositionCallback = () => {};
   vi.stubGlobal('navigator', {
     permissions: { query: async () => ({ state }) },
-    geolocation: { watchPosition: () => 1, clearWatch() {} },
+    geolocation: {
+      watchPosition(onPosition: PositionCallback) {
+        report = onPosition;
+        return 1;
+      },
+      clearWatch() {},
+    },
     wakeLock: {
       async request() {
         isLit = true;
@@ -157,10 +199,21 @@ it.each([
     () => {},
     () => {},
   );
+  const live = async (minute: number, moves?: Phone['move']) => {
+    for (let second = 0; moves && second < 60; second += 1) {
+      const { metres, speed = null } = moves(minute * 60 + second);
+      const coords = { latitude: 55 + metres / 111_195, longitude: 12, accuracy, speed };
+      report({ timestamp: time.now(), coords } as GeolocationPosition);
+      await time.advance(1000);
+    }
+    await time.advance(moves ? 0 : 60_000);
+  };
   watch.setDriveCondition(() => true);
   if (hasDriven) {
     watch.update({ isRecording: true, isDetecting: true });
-    await time.advance(30 * 60_000);
+    for (let minute = 0; minute < 30; minute += 1) {
+      await live(minute, (second) => ({ metres: second * 14, speed: 14 }));
+    }
     expect(isLit).toBe(true);
   }
   watch.update({ isRecording: false, isDetecting: true });
@@ -168,7 +221,7 @@ it.each([
   await time.advance(0);
   for (let minute = 0; minute < 8 * 60; minute += 1) {
     minutesLit += isLit ? 1 : 0;
-    await time.advance(60_000);
+    await live(minute, move);
   }
   expect(minutesLit).toBe(minutes);
 });

@@ -1,5 +1,6 @@
 import { clock } from '../clock';
 import { deviceInfo } from '../deviceInfo';
+import { FASTEST_WALK } from '../drives/carSpeeds';
 import { getDistance, getDoubt } from '../drives/distance';
 import type { Position } from '../drives/position';
 import { getGeolocation, LocationError, watchBrowserPosition } from './browserPosition';
@@ -56,8 +57,10 @@ export function createPositionWatch(
   /** Where the phone came to rest, and when. */
   let rest: Position | undefined;
   let restsSince = 0;
-  /** When somebody opened the page, or had it look for drives. */
-  let openedAt = 0;
+  /** When somebody opened the page, had it look for drives, or moved on and didn't walk. */
+  let expectedAt = 0;
+  /** Since it came to rest. */
+  let wasFast = false;
   let recordedAt = Number.NEGATIVE_INFINITY;
   /** Rough positions are too vague where the phone rests. */
   let isTooRough = false;
@@ -87,14 +90,17 @@ export function createPositionWatch(
     }
   }
 
-  /** Whoever opens the page may drive off soon, and a phone that fell asleep would hear nothing of that. */
+  /**
+   * Whoever opens the page may drive off soon, and in a jam a drive shows only after a while. A phone that fell asleep
+   * would hear nothing of either.
+   */
   async function keepScreenOn(): Promise<void> {
     const isAllowed = needs.isRecording || (await getPositionState()) === 'granted';
     const { batteryState } = await deviceInfo().getPowerState();
     const now = clock().currentTimeMillis();
     recordedAt = needs.isRecording ? now : recordedAt;
     const mayDriveSoon =
-      now - openedAt < REST_MILLIS || (batteryState === 'charging' && now - recordedAt < STOP_MILLIS);
+      now - expectedAt < REST_MILLIS || (batteryState === 'charging' && now - recordedAt < STOP_MILLIS);
     wakeLock.set(needs.isRecording || (mode !== 'off' && isAllowed && mayDriveSoon));
   }
 
@@ -105,6 +111,7 @@ export function createPositionWatch(
   }
 
   function hear(position: Position): void {
+    const previous = latest;
     heardAt = clock().currentTimeMillis();
     latest = position;
     if (position.coords.accuracy >= TOO_VAGUE) {
@@ -112,7 +119,13 @@ export function createPositionWatch(
       adapt();
       return;
     }
+    // Of a walk, too, a phone tells such a speed now and then, but not twice in a row.
+    wasFast ||= isTooFastForWalk(previous) && isTooFastForWalk(position);
     if (!rest || getDistance(rest.coords, position.coords) > DEPARTURE + getDoubt(rest, position)) {
+      // Indoors the position of a phone that lies still jumps by hundreds of metres.
+      const hasJumped = !previous || getDistance(previous.coords, position.coords) > DEPARTURE;
+      expectedAt = wasFast && !hasJumped && !needs.isRecording ? heardAt : expectedAt;
+      wasFast = false;
       rest = position;
       restsSince = heardAt;
       isTooRough = false;
@@ -140,8 +153,8 @@ export function createPositionWatch(
       return false;
     }
     if (mode === 'off') {
-      openedAt = clock().currentTimeMillis();
-      restsSince = openedAt;
+      expectedAt = clock().currentTimeMillis();
+      restsSince = expectedAt;
     }
     mode = next;
     watch();
@@ -163,7 +176,7 @@ export function createPositionWatch(
   }
 
   onPageVisibility(() => {
-    openedAt = clock().currentTimeMillis();
+    expectedAt = clock().currentTimeMillis();
     if (!adapt() && !isPageHidden()) {
       watch();
     }
@@ -189,3 +202,6 @@ export function createPositionWatch(
     },
   };
 }
+
+/** Or may be: not every browser tells the speed. */
+const isTooFastForWalk = (position?: Position): boolean => !((position?.coords.speed ?? Number.NaN) <= FASTEST_WALK);
