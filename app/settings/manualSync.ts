@@ -7,7 +7,8 @@ import { type TranslationKey, t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { isSyncErrorLogEnabled } from '../rollout/featureFlags';
 import { SyncModule } from '../sync/syncModule';
-import { trySyncWhenIdle } from '../sync/syncUtils';
+import { SyncTracker } from '../sync/syncTracker';
+import { trySync } from '../sync/syncUtils';
 
 /** Tells how it ended. A sync that fails leaves the time of the last one as it was. */
 export async function syncByHand(isConnected: boolean): Promise<void> {
@@ -19,13 +20,17 @@ export async function syncByHand(isConnected: boolean): Promise<void> {
     // Support wants to see now what goes wrong.
     keyValueStorage.remove(StorageKey.SYNC_ERROR_LOG_UPLOAD_THROTTLE_KEY);
   }
+  // One that is under way may take minutes, and says nothing of what was edited since it began.
+  while (SyncTracker.isSyncing()) {
+    await SyncTracker.syncEnd();
+  }
   const former = getUser()?.lastSyncTime?.getTime();
   let reason: TranslationKey = 'settings.sync_error';
   const hearOfSize = () => {
     reason = 'syncing.too_large';
   };
   SyncModule.addListener('tooLarge', hearOfSize);
-  await trySyncWhenIdle();
+  await trySync();
   SyncModule.removeListener('tooLarge', hearOfSize);
   if (getUser()?.lastSyncTime?.getTime() === former) {
     alerts().show(t(reason));
