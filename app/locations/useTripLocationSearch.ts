@@ -35,19 +35,20 @@ interface TripLocationSearch {
 const TYPING_MILLIS = 750;
 const MIN_QUERY_LENGTH = 2;
 const NEAR_METRES = 1000;
+const NEARBY_METRES = 10_000;
 const NOTHING: FoundLocations = { savedLocations: [], suggestedLocations: [] };
 
-/** As the server answers without a text: the rows stand before it has answered, and then stay where they are. */
-const findAround = (position?: Coordinate): FoundLocations => ({
+/** As the server answers without a text. */
+const findAround = (position?: Coordinate, includeNearby = false): FoundLocations => ({
   ...NOTHING,
   savedLocations: position
-    ? getLocationsByDistanceFromPoint(position, TOWN_MAP_REACH).filter(
-        ({ distance, dataSource }) => distance <= NEAR_METRES || dataSource === TOWN_MAP,
+    ? getLocationsByDistanceFromPoint(position, includeNearby ? NEARBY_METRES : TOWN_MAP_REACH).filter(
+        ({ distance, dataSource }) => includeNearby || distance <= NEAR_METRES || dataSource === TOWN_MAP,
       )
     : [],
 });
 
-/** Places for one end of a trip, from the server where that is asked and answers, else from the phone. */
+/** Places for one end of a trip, from the phone, and from the server where that is asked and answers. */
 export function useTripLocationSearch(search: TripLocationSearch) {
   const { trip, tripIsActive, isStart, position, query, includeNearby, isConnected, isWeighted } = search;
   const [result, setResult] = useState(() => findAround(position));
@@ -80,12 +81,22 @@ export function useTripLocationSearch(search: TripLocationSearch) {
     }
     const startedAt = now();
     setLoading(asksServer);
+    // Nobody waits for what the phone knows, which may be newer than what the server does. These rows stay where they are.
+    const { savedLocations } = asksServer && !query.trim() ? findAround(position, includeNearby) : searchOnPhone();
+    if (savedLocations.length > 0) {
+      setResult((former) => ({ ...former, savedLocations }));
+    }
     const found = asksServer ? await getLocations(query, { position, tripPart, tripData, includeNearby }) : undefined;
     if (number !== latestRun.current) {
       return;
     }
     setLoading(false);
-    setResult(found ?? { ...searchOnPhone(), hasFailed: asksServer });
+    const others = found?.savedLocations.filter(({ id }) => !savedLocations.some((known) => known.id === id)) ?? [];
+    setResult(
+      found
+        ? { ...found, savedLocations: [...savedLocations, ...others] }
+        : { ...searchOnPhone(), hasFailed: asksServer },
+    );
     setSearched(true);
     const context = found ? 'select_location_google' : 'select_location_local';
     logLocationSearch(context, true, millisSince(startedAt), tripPart);
