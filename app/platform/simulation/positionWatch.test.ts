@@ -173,11 +173,12 @@ it.each<Phone>([
   vi.stubGlobal('document', page);
   let isLit = false;
   let report: PositionCallback = () => {};
+  let fail: PositionErrorCallback = () => {};
   vi.stubGlobal('navigator', {
     permissions: { query: async () => ({ state }) },
     geolocation: {
-      watchPosition(onPosition: PositionCallback) {
-        report = onPosition;
+      watchPosition(onPosition: PositionCallback, onError: PositionErrorCallback) {
+        [report, fail] = [onPosition, onError];
         return 1;
       },
       clearWatch() {},
@@ -203,6 +204,8 @@ it.each<Phone>([
     for (let second = 0; moves && second < 60; second += 1) {
       const { metres, speed = null } = moves(minute * 60 + second);
       const coords = { latitude: 55 + metres / 111_195, longitude: 12, accuracy, speed };
+      // Browsers lose it for a moment now and then.
+      fail({ code: 2 } as GeolocationPositionError);
       report({ timestamp: time.now(), coords } as GeolocationPosition);
       await time.advance(1000);
     }

@@ -61,6 +61,8 @@ export function createPositionWatch(
   let expectedAt = 0;
   /** Since it came to rest. */
   let wasFast = false;
+  /** The last one that wasn't too vague. */
+  let previous: Position | undefined;
   let recordedAt = Number.NEGATIVE_INFINITY;
   /** Rough positions are too vague where the phone rests. */
   let isTooRough = false;
@@ -111,7 +113,6 @@ export function createPositionWatch(
   }
 
   function hear(position: Position): void {
-    const previous = latest;
     heardAt = clock().currentTimeMillis();
     latest = position;
     if (position.coords.accuracy >= TOO_VAGUE) {
@@ -131,6 +132,7 @@ export function createPositionWatch(
       isTooRough = false;
       adapt();
     }
+    previous = position;
     onPosition(position);
   }
 
