@@ -113,6 +113,18 @@ describe('the search for a place', () => {
     expect(page.textContent).not.toContain("We don't know this place");
   });
 
+  it('calls no place unknown for which the server still looks', async () => {
+    const { page, fill } = await show(select({ location: { lat: 58, lon: 12 } }));
+    requests[0]?.answer(found());
+    await settle();
+    await fill('select-location-filterinput-testID', 'The Old Mill');
+    await settle(750);
+    expect(page.textContent).not.toContain("We don't know this place");
+    requests[1]?.answer(found());
+    await settle();
+    expect(page.textContent).toContain("We don't know this place");
+  });
+
   it('shows what the phone knows before the server answers, and also where that knows less', async () => {
     const { page, fill } = await show(select({ location: { lat: 58, lon: 12 } }));
     LocationDAO().update({ id: 'new', name: 'Office', countryId: 'SE', ...HERE });

@@ -53,7 +53,8 @@ export function useTripLocationSearch(search: TripLocationSearch) {
   const { trip, tripIsActive, isStart, position, query, includeNearby, isConnected, isWeighted } = search;
   const [result, setResult] = useState(() => findAround(position));
   const [isLoading, setLoading] = useState(false);
-  const [hasSearched, setSearched] = useState(false);
+  /** The text of the latest search that has ended: of another one nobody can say yet that the place is unknown. */
+  const [searchedText, setSearchedText] = useState<string>();
   const ranking = useRef<ReturnType<typeof rankLocations>>(undefined);
   /** An answer that a newer search has overtaken is dropped. */
   const latestRun = useRef(0);
@@ -97,7 +98,7 @@ export function useTripLocationSearch(search: TripLocationSearch) {
         ? { ...found, savedLocations: [...savedLocations, ...others] }
         : { ...searchOnPhone(), hasFailed: asksServer },
     );
-    setSearched(true);
+    setSearchedText(query);
     const context = found ? 'select_location_google' : 'select_location_local';
     logLocationSearch(context, true, millisSince(startedAt), tripPart);
   };
@@ -117,5 +118,5 @@ export function useTripLocationSearch(search: TripLocationSearch) {
     },
     [],
   );
-  return { result, isLoading, hasSearched };
+  return { result, isLoading, hasSearched: searchedText === query };
 }
