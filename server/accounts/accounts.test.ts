@@ -318,18 +318,27 @@ describe('one-time codes and links', () => {
     expect(await submitLink(second.token)).toEqual(refusal('InvalidLinkTokenError'));
   });
 
-  test('the browser of a phone offers the app first, and leaves it what the link holds', async () => {
+  test.each([
+    ['a phone', 'Mozilla/5.0 (Linux; Android 14)'],
+    ['a computer', 'Mozilla/5.0 (X11; Linux x86_64)'],
+  ])('a mail scanner that follows all links like %s leaves its person both', async (device, userAgent) => {
     await phoneOf().signUp();
-    await generate();
+    const { code, token } = await generate();
     const path = readMail(/(\/users\/\S+token=\w+)/);
-    const open = (userAgent: string) =>
-      fetch(server.address + path, { headers: { 'User-Agent': userAgent }, redirect: 'manual' });
-    const links = (await (await open('Mozilla/5.0 (Linux; Android 14)')).text()).matchAll(
-      /class="button.*?href="(.*?)"/g,
-    );
     const inBrowser = `/deep_link${path}`;
-    expect([...links].map(([, link]) => link?.replace('&amp;', '&'))).toEqual([`jorvela:/${path}`, inBrowser]);
-    expect((await open('Mozilla/5.0 (X11; Linux x86_64)')).headers.get('location')).toBe(inBrowser);
+    const open = async (link: string, method = 'GET') => {
+      const answer = await fetch(new URL(link, server.address), { method, headers: { 'User-Agent': userAgent } });
+      // There the web app opens, and does this.
+      return answer.url.endsWith(inBrowser) ? await submitLink(token) : await answer.text();
+    };
+    const page = `${await open(path)}`;
+    const links = Array.from(page.matchAll(/(?:href|src)="(.*?)"/g), ([, link = '']) => link.replaceAll('&amp;', '&'));
+    await Promise.all(links.filter((link) => !link.startsWith('jorvela:')).map((link) => open(link)));
+    expect(links.includes(`jorvela:/${path}`)).toBe(device === 'a phone');
+
+    expect(page).toContain('<form method="post"');
+    expect(await open(path, 'POST')).toMatchObject({ error: null });
+    expect(await submit(code)).toEqual(refusal('InvalidCodeError'));
   });
 
   test('both expire, cannot be guessed, and are sent to people with an account, some times an hour', async () => {

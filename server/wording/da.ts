@@ -226,6 +226,8 @@ export const serverTexts = {
       email_taken: 'har allerede en konto',
     },
     sign_in_link: {
+      elsewhere:
+        'Hvis du begyndte i en anden browser eller på en anden enhed, så gå tilbage dertil, og skriv koden fra e-mailen.',
       in_app: 'I appen',
       in_browser: 'I denne browser',
     },

@@ -229,6 +229,8 @@ export const serverTexts = {
       email_taken: 'gehört schon zu einem Konto',
     },
     sign_in_link: {
+      elsewhere:
+        'Wenn du in einem anderen Browser oder auf einem anderen Gerät angefangen hast, gib dort den Code aus der E-Mail ein.',
       in_app: 'In der App',
       in_browser: 'In diesem Browser',
     },

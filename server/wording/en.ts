@@ -225,6 +225,8 @@ export const serverTexts = {
       email_taken: 'has an account already',
     },
     sign_in_link: {
+      elsewhere:
+        'If you started in another browser or on another device, go back there and type the code from the email.',
       in_app: 'In the app',
       in_browser: 'In this browser',
     },

@@ -223,6 +223,7 @@ export const serverTexts = {
       email_taken: 'on jo toisen tilin käytössä',
     },
     sign_in_link: {
+      elsewhere: 'Jos aloitit toisessa selaimessa tai toisella laitteella, anna sähköpostiin tullut koodi siellä.',
       in_app: 'Sovelluksessa',
       in_browser: 'Tässä selaimessa',
     },

@@ -229,6 +229,8 @@ export const serverTexts = {
       email_taken: 'est déjà utilisé par un compte',
     },
     sign_in_link: {
+      elsewhere:
+        'Si vous avez commencé dans un autre navigateur ou sur un autre appareil, saisissez-y le code reçu par e-mail.',
       in_app: 'Dans l’appli',
       in_browser: 'Dans ce navigateur',
     },

@@ -229,6 +229,8 @@ export const serverTexts = {
       email_taken: 'hoort al bij een account',
     },
     sign_in_link: {
+      elsewhere:
+        'Ben je in een andere browser of op een ander apparaat begonnen, vul dan daar de code uit de e-mail in.',
       in_app: 'In de app',
       in_browser: 'In deze browser',
     },

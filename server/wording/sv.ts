@@ -226,6 +226,8 @@ export const serverTexts = {
       email_taken: 'används redan av ett konto',
     },
     sign_in_link: {
+      elsewhere:
+        'Om du började i en annan webbläsare eller på en annan enhet, gå tillbaka dit och skriv koden från mejlet.',
       in_app: 'I appen',
       in_browser: 'I den här webbläsaren',
     },

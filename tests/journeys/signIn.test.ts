@@ -19,9 +19,7 @@ let mails: string[];
 async function openLink(page: Page): Promise<void> {
   const path = `users/one_time_sign_in_submit_link_token?user[email]=${ANN}&token=another`;
   await page.goto(new URL(path, page.url()).href);
-  if (isIPhone) {
-    await page.getByText('In this browser').click();
-  }
+  await press(page, isIPhone ? 'In this browser' : 'Log in');
 }
 
 beforeEach(async () => {
