@@ -217,13 +217,16 @@ describe('passwords', () => {
     expect((await ask('bob@example.com')).status).toBe(404);
     expect((await ask('ann@example.com')).status).toBe(204);
     const path = readMail(/(\/users\/password\/edit\?token=\w+)/);
-    expect(await (await fetch(server.address + path)).text()).toContain('<form');
+    const readPage = async () => (await fetch(server.address + path)).text();
+    // Password managers save the new one for it.
+    expect(await readPage()).toContain('value="ann@example.com" autocomplete="username"');
     const save = (password: string) =>
       fetch(server.address + path, { method: 'POST', body: new URLSearchParams({ password }) });
     expect((await fetch(`${server.address}${path}&token=x`)).status).toBe(400);
     expect((await save('short')).status).toBe(400);
     expect((await save(PASSWORD)).status).toBe(200);
     expect((await save('another horse')).status).toBe(410);
+    expect(await readPage()).not.toContain('ann@');
     expect((await phone.post('sync/', { data: [] })).status).toBe(401);
     expect(await signIn(phone)).toBe(200);
   });

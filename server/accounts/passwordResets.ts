@@ -1,12 +1,13 @@
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
 import type { SendMail } from '../mail';
+import { createUserNameField } from '../pages/formParts';
 import { receiveForms } from '../pages/forms';
 import { html } from '../pages/html';
 import { sendPage } from '../pages/page';
 import { getBrowserWording } from '../wording/browserWording';
 import type { Wording } from '../wording/wording';
-import type { Accounts } from './accounts';
+import type { Account, Accounts } from './accounts';
 import type { Attempts } from './attempts';
 import { hashPassword } from './passwords';
 import { createToken, hashToken } from './secrets';
@@ -64,7 +65,8 @@ export class PasswordResets {
         { schema: { querystring: QUERY } },
         async (request, reply) => {
           const wording = getBrowserWording(request);
-          const content = this.find(request.query.token) ? createForm(wording) : explainExpiry(wording);
+          const account = this.find(request.query.token);
+          const content = account ? createForm(account.email, wording) : explainExpiry(wording);
           return sendPage(reply, { title: wording.t('pages.password.title'), content, wording });
         },
       );
@@ -75,10 +77,10 @@ export class PasswordResets {
         async (request, reply) => {
           const { query, body } = request;
           const wording = getBrowserWording(request);
-          const asker = this.find(query.token);
+          const asker = this.find(query.token)?.id;
           const hash = asker && (await hashPassword(body.password, asker));
           // Asked again, since the link may have been used meanwhile.
-          const userId = this.find(query.token);
+          const userId = this.find(query.token)?.id;
           if (!userId || !hash) {
             return sendPage(reply.code(410), {
               title: wording.t('pages.password.title'),
@@ -100,15 +102,18 @@ export class PasswordResets {
     });
   }
 
-  private find(token = ''): string | undefined {
+  private find(token = ''): Pick<Account, 'id' | 'email'> | undefined {
     return this.database
-      .prepare<[string, number], string>('SELECT user_id FROM password_reset WHERE token_hash = ? AND expires_at >= ?')
-      .pluck()
+      .prepare<[string, number], Pick<Account, 'id' | 'email'>>(
+        `SELECT account.id, email FROM password_reset JOIN account ON account.id = user_id
+         WHERE token_hash = ? AND expires_at >= ?`,
+      )
       .get(hashToken(token), Date.now());
   }
 }
 
-const createForm = (wording: Wording) => html`<form method="post">
+const createForm = (email: string, wording: Wording) => html`<form method="post">
+  ${createUserNameField(email, wording)}
   <label>${wording.t('pages.password.label')} <input type="password" name="password" minlength="6" required autofocus autocomplete="new-password"></label>
   <button>${wording.t('buttons.save')}</button>
 </form>`;

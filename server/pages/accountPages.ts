@@ -11,6 +11,7 @@ import {
   createErrorText,
   createFormerFields,
   createOptions,
+  createUserNameField,
   type Fields,
   readChanges,
 } from './formParts';
@@ -62,7 +63,7 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
       content: html`
         ${reason && html`<p class="notice error" role="alert">${reason}</p>`}
         ${createForm({ ...stored, ...typed }, stored, wording)}
-        ${!accounts.hasPassword(userId) && createPasswordForm(wording)}
+        ${!accounts.hasPassword(userId) && createPasswordForm(stored.email, wording)}
         ${createDeletionForm(wording, otherEmail)}`,
       wording,
     });
@@ -153,10 +154,11 @@ function createForm({ name, email, countryId }: Details, stored: Details, wordin
     </form>`;
 }
 
-const createPasswordForm = (wording: Wording) => html`
+const createPasswordForm = (email: string, wording: Wording) => html`
   <details class="card">
     <summary>${wording.t('signup.steps.password.headline')}</summary>
     <form method="post" action="/users/password">
+      ${createUserNameField(email, wording)}
       <label>${wording.t('pages.password.label')} <input type="password" name="password" minlength="6" maxlength="1000" required autocomplete="new-password">
         <small>${wording.t('signup.steps.password.info')}</small></label>
       <button>${wording.t('buttons.save')}</button>

@@ -34,6 +34,13 @@ export function readChanges(body: Fields): Fields {
   return Object.fromEntries(values.filter(([name, value]) => value !== read(`former_${name}`)));
 }
 
+/**
+ * By which password managers know whose new password a form asks for. They pass over fields that are not drawn, so this one
+ * is only out of sight.
+ */
+export const createUserNameField = (email: string, wording: Wording): Html =>
+  html`<input type="email" class="unseen" value="${email}" autocomplete="username" readonly tabindex="-1" aria-label="${wording.t('attributes.user.email')}">`;
+
 export interface Choice {
   value: string;
   title: string;

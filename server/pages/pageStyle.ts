@@ -8,7 +8,7 @@ import { Color, GROUND_COLOR } from '../../app/ui/colors';
  * `notice`, `notice warning`, `notice error`, `notice success`: what somebody should know. `quiet`: less important.
  * `figures`: the numbers that a page is for. `choices`: a few links, of which one is current. `fields`: form fields side by
  * side. `empty`: a list without anything in it. `pager`: the way through a long list.
- * `link`: a button that looks like a link.
+ * `link`: a button that looks like a link. `unseen`: what only password managers and screen readers read.
  *
  * The room of a scroll bar is always kept: Chromium would else show a page from its top again that another screen hid.
  * `outside-app`: what the app's own header shows. `in-app-only`: what only the app can do. `scroll` around a wide table.
@@ -22,6 +22,7 @@ html { background: ${Color.backgroundScreenPrimary}; color: ${Color.contentPrima
 body { margin: 0; font: .875rem/1.43 OpenSans, sans-serif; overflow-wrap: break-word }
 :focus-visible { outline: 2px solid ${Color.interactiveAccent}; outline-offset: 2px }
 [hidden], .in-app .outside-app, :root:not(.in-app) .in-app-only { display: none !important }
+.unseen { position: absolute; left: 0; opacity: 0; pointer-events: none }
 
 header { background: ${Color.backgroundElevated}; border-bottom: 1px solid ${Color.borderNeutral} }
 header a { display: flex; align-items: center; gap: 8px; max-width: 60rem; min-height: 56px; margin: auto; padding: 0 16px; color: ${Color.contentLink}; font-size: 1rem; font-weight: 600; text-decoration: none }

@@ -61,7 +61,9 @@ const settings = { locationPermission: 'denied', motionPermission: 'granted', pr
 export const setupScreens: Record<string, ReactElement> = {
   'setup-country': <SetupStepCountry country="DK" countryName="Denmark" setCountry={ignore} nextStep={wait} />,
   'country-picker': <CountryPicker visible countryId="DK" onSelect={ignore} onClose={ignore} />,
-  'setup-password': <SetupStepPassword password="" setPassword={ignore} nextStep={wait} onSkip={ignore} />,
+  'setup-password': (
+    <SetupStepPassword email="ann@example.com" password="" setPassword={ignore} nextStep={wait} onSkip={ignore} />
+  ),
   'setup-vehicle': (
     <WithServer>
       <SetupStepVehicle {...step} setVehicleInformation={ignore} />

@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
+import { getUser } from '../../database/user';
 import { t } from '../../localization/translations';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';
@@ -10,6 +11,7 @@ import { KeyboardAvoidingBottomButton } from '../../ui/setup/KeyboardAvoidingBot
 import { SetupHeadline } from '../../ui/setup/SetupHeadline';
 import { SetupScreen } from '../../ui/setup/SetupScreen';
 import { StartupInput } from '../../ui/setup/StartupInput';
+import { UserNameField } from '../../ui/setup/UserNameField';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { isValidPassword } from '../formChecks';
 import { updatePassword } from './userUpdate';
@@ -17,6 +19,7 @@ import { useSetupStepEvents } from './useSetupStepEvents';
 import { useTryUntilSkipped } from './useTryUntilSkipped';
 
 interface SetupStepPasswordProps {
+  email: string;
   password: string;
   setPassword: (password: string) => void;
   nextStep: () => Promise<void>;
@@ -25,7 +28,7 @@ interface SetupStepPasswordProps {
 }
 
 /** Who signed up by e-mail has no password yet. */
-export function SetupStepPassword({ password, nextStep, onSkip, onBack, ...actions }: SetupStepPasswordProps) {
+export function SetupStepPassword({ email, password, nextStep, onSkip, onBack, ...actions }: SetupStepPasswordProps) {
   const [isValid, setValid] = useState(isValidPassword(password));
   const { run, isRunning } = useSingleRun(nextStep);
   const isFocused = useIsFocused();
@@ -36,6 +39,7 @@ export function SetupStepPassword({ password, nextStep, onSkip, onBack, ...actio
   return (
     <SetupScreen goBack={onBack} onSkipPress={onSkip}>
       <SetupHeadline text={t('signup.steps.password.headline')} />
+      <UserNameField email={email} />
       <StartupInput
         labelText={t('attributes.user.password')}
         value={password}
@@ -67,6 +71,7 @@ export function SetupStepPasswordContainer() {
   };
   return (
     <SetupStepPassword
+      email={getUser()?.email ?? ''}
       password={password}
       setPassword={(text) => dispatch(setPassword(text))}
       nextStep={nextStep}
