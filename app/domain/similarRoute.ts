@@ -42,12 +42,17 @@ export function getLatestUnproblematicTripBetweenStartAndStopLocation(
           return isLongEnough && (!isTripWithStartAndStopCoordinates(trip) || leadsBetween(trip, start, stop));
         }
       : () => true;
+  let routesLeft = MOST_ROUTES;
   return getAllTripsQuery('desc')
     .filtered('startLocationId == $0 AND stopLocationId == $1', startLocationId, stopLocationId)
     .filtered('startAt > $0 AND id != $1', subtractYears(now(), 1), exceptTripId)
-    .filter((trip) => !trip.problems.some((code) => DISQUALIFYING_PROBLEMS.includes(code)) && isPlausible(trip))
-    .slice(0, MOST_ROUTES)
-    .find((trip) => !hasHole(trip));
+    .find(
+      (trip) =>
+        !trip.problems.some((code) => DISQUALIFYING_PROBLEMS.includes(code)) &&
+        isPlausible(trip) &&
+        routesLeft-- > 0 &&
+        !hasHole(trip),
+    );
 }
 
 /** Where the phone missed a part of the drive, a straight line stands for the road. */
