@@ -42,17 +42,22 @@ export function getLatestUnproblematicTripBetweenStartAndStopLocation(
           return isLongEnough && (!isTripWithStartAndStopCoordinates(trip) || leadsBetween(trip, start, stop));
         }
       : () => true;
-  let routesLeft = MOST_ROUTES;
-  return getAllTripsQuery('desc')
+  const trips = getAllTripsQuery('desc')
     .filtered('startLocationId == $0 AND stopLocationId == $1', startLocationId, stopLocationId)
-    .filtered('startAt > $0 AND id != $1', subtractYears(now(), 1), exceptTripId)
-    .find(
-      (trip) =>
-        !trip.problems.some((code) => DISQUALIFYING_PROBLEMS.includes(code)) &&
-        isPlausible(trip) &&
-        routesLeft-- > 0 &&
-        !hasHole(trip),
-    );
+    .filtered('startAt > $0 AND id != $1', subtractYears(now(), 1), exceptTripId);
+  /** One by hand may have the way of an earlier drive. */
+  const findDrive = ({ distance, routePolyline }: Trip) =>
+    trips
+      .filtered('distance == $0 AND routePolyline == $1', distance, routePolyline)
+      .find(({ route }) => route.length > 0);
+  let routesLeft = MOST_ROUTES;
+  return trips.find(
+    (trip) =>
+      !trip.problems.some((code) => DISQUALIFYING_PROBLEMS.includes(code)) &&
+      isPlausible(trip) &&
+      routesLeft-- > 0 &&
+      !hasHole(trip.route.length > 0 ? trip : (findDrive(trip) ?? trip)),
+  );
 }
 
 /** Where the phone missed a part of the drive, a straight line stands for the road. */

@@ -142,6 +142,15 @@ describe('a route to reuse', () => {
       isFound ? 'found' : undefined,
     );
   });
+
+  it('is no trip by hand with the way of a drive of which a part was missed, unless its length was corrected', () => {
+    saveTrips({
+      corrected: { on: 1, ...route, distance: 1200, routePolyline: 'line' },
+      drive: { on: 2, ...route, routePolyline: 'line', route: createRoute(0, 30, 150) },
+      copy: { on: 3, ...route, routePolyline: 'line' },
+    });
+    expect(getLatestUnproblematicTripBetweenStartAndStopLocation('a', 'b', 'own')?.id).toBe('corrected');
+  });
 });
 
 describe('trips that the server must not get', () => {
