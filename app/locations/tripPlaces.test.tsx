@@ -13,6 +13,7 @@ import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock'
 import * as featureFlags from '../rollout/featureFlags';
 import { CreateLocation } from './CreateLocation';
 import { SelectLocation } from './SelectLocation';
+import { useTripLocationSearch } from './useTripLocationSearch';
 
 vi.mock('../platform/MapView', () => ({ offersSatellitePictures: () => false, MapView: () => null }));
 
@@ -70,6 +71,13 @@ const found = (...names: string[]) => ({
     suggestedLocations: { edges: names.map((name) => ({ node: { ...PLACE, id: name, name } })) },
   },
 });
+
+/** Of a long list only the first rows are drawn. */
+function SavedCount() {
+  const end = { trip: getTrip('trip'), tripIsActive: false, isStart: false, position: HERE };
+  const search = { query: 'Off', includeNearby: false, isConnected: true, isWeighted: false };
+  return useTripLocationSearch({ ...end, ...search }).result.savedLocations.length;
+}
 
 describe('the search for a place', () => {
   const choose = vi.fn();
@@ -134,6 +142,16 @@ describe('the search for a place', () => {
     requests.at(-1)?.answer(found('Offenbach'));
     await settle();
     expect(page.textContent).toMatch(/Office.*Offenbach/);
+  });
+
+  it('puts no more saved places before the new ones than the server does', async () => {
+    LocationDAO().updateAll(
+      Array.from({ length: 30 }, (_, i) => ({ id: `${i}`, name: 'Office', countryId: 'SE', ...HERE })),
+    );
+    const { page } = await show(<SavedCount />);
+    requests[0]?.answer(found('Offenbach'));
+    await settle();
+    expect(page.textContent).toBe('20');
   });
 
   it('asks the server for a trip that is entered by hand only from the second letter on', async () => {

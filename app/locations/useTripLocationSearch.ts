@@ -36,6 +36,8 @@ const TYPING_MILLIS = 750;
 const MIN_QUERY_LENGTH = 2;
 const NEAR_METRES = 1000;
 const NEARBY_METRES = 10_000;
+/** As many as the server gives: what may be a new place stands below them. */
+const MOST_SAVED = 20;
 const NOTHING: FoundLocations = { savedLocations: [], suggestedLocations: [] };
 
 /** As the server answers without a text. */
@@ -83,7 +85,8 @@ export function useTripLocationSearch(search: TripLocationSearch) {
     const startedAt = now();
     setLoading(asksServer);
     // Nobody waits for what the phone knows, which may be newer than what the server does. These rows stay where they are.
-    const { savedLocations } = asksServer && !query.trim() ? findAround(position, includeNearby) : searchOnPhone();
+    const known = asksServer && !query.trim() ? findAround(position, includeNearby) : searchOnPhone();
+    const savedLocations = known.savedLocations.slice(0, asksServer ? MOST_SAVED : undefined);
     if (savedLocations.length > 0) {
       setResult((former) => ({ ...former, savedLocations }));
     }
@@ -96,7 +99,7 @@ export function useTripLocationSearch(search: TripLocationSearch) {
     setResult(
       found
         ? { ...found, savedLocations: [...savedLocations, ...others] }
-        : { ...searchOnPhone(), hasFailed: asksServer },
+        : { ...(asksServer ? searchOnPhone() : known), hasFailed: asksServer },
     );
     setSearchedText(query);
     const context = found ? 'select_location_google' : 'select_location_local';
