@@ -20,6 +20,7 @@ export async function syncByHand(isConnected: boolean): Promise<void> {
     // Support wants to see now what goes wrong.
     keyValueStorage.remove(StorageKey.SYNC_ERROR_LOG_UPLOAD_THROTTLE_KEY);
   }
+  const userId = getUser()?.id;
   // One that is under way may take minutes, and says nothing of what was edited since it began.
   while (SyncTracker.isSyncing()) {
     await SyncTracker.syncEnd();
@@ -32,6 +33,9 @@ export async function syncByHand(isConnected: boolean): Promise<void> {
   SyncModule.addListener('tooLarge', hearOfSize);
   await trySync();
   SyncModule.removeListener('tooLarge', hearOfSize);
+  if (getUser()?.id !== userId) {
+    return;
+  }
   if (getUser()?.lastSyncTime?.getTime() === former) {
     alerts().show(t(reason));
     return;
