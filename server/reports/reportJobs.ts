@@ -156,13 +156,16 @@ function read<T>(file: string, work: (database: ServerDatabase) => T): T {
 
 function listMarks(database: ServerDatabase, userId: string): TripMark[] {
   const trips = database
-    .prepare<[string], { id: string; origin: string | null; reportId: string | null }>(
-      `SELECT id, json_extract(attributes, '$.splitFromTripId') AS origin,
+    .prepare<[string], { id: string; partIds: string | null; reportId: string | null }>(
+      `SELECT id, json_extract(attributes, '$.partIds') AS partIds,
          json_extract(attributes, '$.latestReportId') AS reportId
        FROM record WHERE user_id = ? AND type = 'trip'`,
     )
     .all(userId);
-  const origins = new Map(trips.map(({ id, origin }) => [id, origin]));
+  // Of a trip that was deleted long ago, only its parts are known, not what it was itself a part of.
+  const origins = new Map(
+    trips.flatMap(({ id, partIds }) => (JSON.parse(partIds ?? '[]') as string[]).map((partId) => [partId, id])),
+  );
   return trips.map(({ id, reportId }) => {
     const ancestorIds = [id];
     for (let origin = origins.get(id); origin; origin = origins.get(origin)) {
