@@ -17,6 +17,8 @@ import { countTrips, createFigures, createPager, createTotals, createTripTable }
 
 const ID = { type: 'string', pattern: '^[\\w-]{1,64}$' };
 const PAGE = { type: 'integer', minimum: 1, maximum: 100_000, default: 1 };
+/** Of what a file's name says between the app's name and the days. */
+const MAX_SUBJECT_LENGTH = 50;
 const FORMATS = { pdf: 'application/pdf', xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' };
 
 interface ReportRequest {
@@ -193,8 +195,15 @@ function createFacts(report: ReportView, wording: Wording): Html {
 function getFileName(id: string, list: readonly ReportSummary[]): string {
   const { from, to, organisationName, tagNames = [], vehicleName } = list.find((report) => report.id === id) ?? {};
   // File systems refuse other signs, and longer names.
-  const subject = [organisationName, ...tagNames, vehicleName].join(' ').replace(/[^\p{L}\p{M}\p{N}.&-]+/gu, ' ');
-  return ['Jorvela', [...subject].slice(0, 50).join('').trim(), from, to].filter(Boolean).join('-');
+  const names = [organisationName, ...tagNames, vehicleName].flatMap((name) =>
+    name ? [[...name.replace(/[^\p{L}\p{M}\p{N}.&-]+/gu, ' ').trim()]] : [],
+  );
+  for (let length = names.flat().length + names.length - 1; length > MAX_SUBJECT_LENGTH; length--) {
+    // A long workplace leaves room for the project and the car, or their reports would have the same name.
+    names.reduce((longest, name) => (name.length > longest.length ? name : longest)).pop();
+  }
+  const subject = names.map((name) => name.join('').trim());
+  return ['Jorvela', subject.filter(Boolean).join(' '), from, to].filter(Boolean).join('-');
 }
 
 function createDownloads(id: string, fileName: string, wording: Wording): Html {
