@@ -19,6 +19,7 @@ import { type Change, type Refusal, readChange } from './readChange';
 import type { Records } from './records';
 import { type SyncBody, splitSyncBody } from './syncBody';
 import { SyncMarks } from './syncMarks';
+import { noteUsualAreas } from './usualArea';
 
 interface SyncRequest {
   lastSync?: string | null;
@@ -66,6 +67,7 @@ export function serveSync(
 ) {
   const marks = new SyncMarks(database);
   const changeTimes = new ChangeTimes(database);
+  const noteUsualArea = noteUsualAreas(database, records);
 
   server.register(async (routes) => {
     const getUserId = requireSession(routes, sessions);
@@ -110,6 +112,9 @@ export function serveSync(
           return result;
         });
         const { received, isLogIncomplete } = applied;
+        if (tripIds.size > 0 || !lastSync) {
+          noteUsualArea(userId);
+        }
 
         addMissingPlaceholders(records, places, userId, tripIds)
           .then(() => guesses.replace(userId, tripIds))

@@ -1,0 +1,69 @@
+import type { ServerDatabase } from '../database';
+import { type Coordinate, getDistance } from '../map/geography';
+import type { Records } from './records';
+
+/** Those of some months, so that neither a holiday nor a former home counts. */
+const TRIP_COUNT = 500;
+/** A map that shows less is of little use for finding a place. */
+const MIN_RADIUS_KM = 5;
+
+interface Area extends Coordinate {
+  /** In kilometres. */
+  radius: number;
+}
+
+/**
+ * Notes for phones that may not know where they are in which area their person mostly drives: there the map for a new
+ * place opens. Reads only the index, which takes a millisecond, however long the log.
+ */
+export function noteUsualAreas(database: ServerDatabase, records: Records): (userId: string) => void {
+  const read = (name: string) => `json_extract(attributes, '$.${name}')`;
+  // Zero is what a phone without a position tells.
+  const findStarts = database.prepare<[string, number], Coordinate>(
+    `SELECT ${read('startLat')} AS lat, ${read('startLon')} AS lon FROM record INDEXED BY trip_money
+     WHERE type = 'trip' AND user_id = ? AND ${read('deletedAt')} IS NULL
+       AND ${read('startLat')} <> 0 AND ${read('startLon')} IS NOT NULL
+     ORDER BY ${read('startAt')} DESC LIMIT ?`,
+  );
+  return (userId) => {
+    const {
+      boundsCenterLat: lat,
+      boundsCenterLon: lon,
+      boundsRadiusKm: radius,
+    } = records.get(userId, 'user', userId) ?? {};
+    const known = typeof lat === 'number' ? ({ lat, lon, radius } as Area) : undefined;
+    const area = findArea(findStarts.all(userId, TRIP_COUNT));
+    if (known && area ? !isAlike(known, area) : known !== area) {
+      records.update(userId, 'user', userId, {
+        boundsCenterLat: area?.lat ?? null,
+        boundsCenterLon: area?.lon ?? null,
+        boundsRadiusKm: area?.radius ?? null,
+      });
+    }
+  };
+}
+
+/** Half of the trips begin in it. */
+function findArea(starts: readonly Coordinate[]): Area | undefined {
+  if (starts.length === 0) {
+    return undefined;
+  }
+  const middle = { lat: getMedian(starts.map(({ lat }) => lat)), lon: getMedian(starts.map(({ lon }) => lon)) };
+  // Between two towns there may be a lake.
+  const { lat, lon } = starts.reduce((nearest, start) =>
+    getDistance(start, middle) < getDistance(nearest, middle) ? start : nearest,
+  );
+  const radius = getMedian(starts.map((start) => getDistance(start, { lat, lon }))) / 1000;
+  return { lat: blur(lat), lon: blur(lon), radius: Math.max(MIN_RADIUS_KM, Math.round(radius)) };
+}
+
+/** Else each trip would move it a little, and every phone would get the person's record anew. */
+function isAlike(known: Area, area: Area): boolean {
+  const isNear = getDistance(known, area) <= known.radius * 1000;
+  return isNear && area.radius <= 2 * known.radius && known.radius <= 2 * area.radius;
+}
+
+const getMedian = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
+
+/** By up to 500 m: the trip may be deleted. Never 0, which phones take for no area. */
+const blur = (degrees: number) => (Math.floor(degrees * 100) + 0.5) / 100;
