@@ -23,6 +23,8 @@ export const storage = {
     title: 'Din kørebog kunne ikke åbnes',
     text: 'Tjek din forbindelse, og genindlæs siden.',
   },
+  later_version:
+    'Din kørebog blev sidst åbnet på denne enhed med en nyere version af Jorvela. Intet er gået tabt, og du kan åbne den igen med den nyere version.',
   unreadable: {
     title: 'Din kørebog kunne ikke læses',
     text: 'Vi har gemt den beskadigede fil og startet en ny kørebog på denne enhed.',

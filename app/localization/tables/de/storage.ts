@@ -23,6 +23,8 @@ export const storage = {
     title: 'Dein Fahrtenbuch konnte nicht geöffnet werden',
     text: 'Bitte prüfe deine Verbindung und lade die Seite neu.',
   },
+  later_version:
+    'Dein Fahrtenbuch wurde auf diesem Gerät zuletzt mit einer neueren Version von Jorvela geöffnet. Nichts ist verloren, und mit der neueren Version kannst du es wieder öffnen.',
   unreadable: {
     title: 'Dein Fahrtenbuch konnte nicht gelesen werden',
     text: 'Wir haben die beschädigte Datei aufgehoben und auf diesem Gerät ein neues Fahrtenbuch begonnen.',

@@ -21,6 +21,8 @@ export const storage = {
     title: 'Your log couldn’t be opened',
     text: 'Please check your connection and reload the page.',
   },
+  later_version:
+    'Your log was last opened on this device with a newer version of Jorvela. Nothing is lost, and you can open it again with that version.',
   unreadable: {
     title: 'Your log couldn’t be read',
     text: 'We’ve kept the damaged file and started a new log on this device.',

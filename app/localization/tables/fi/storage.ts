@@ -23,6 +23,8 @@ export const storage = {
     title: 'Ajopäiväkirjaa ei voitu avata',
     text: 'Tarkista yhteys ja lataa sivu uudelleen.',
   },
+  later_version:
+    'Ajopäiväkirjasi avattiin tällä laitteella viimeksi Jorvelan uudemmalla versiolla. Mitään ei ole kadonnut, ja voit avata sen taas uudemmalla versiolla.',
   unreadable: {
     title: 'Ajopäiväkirjaa ei voitu lukea',
     text: 'Vioittunut tiedosto on tallessa, ja tällä laitteella on aloitettu uusi ajopäiväkirja.',

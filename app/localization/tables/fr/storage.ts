@@ -23,6 +23,8 @@ export const storage = {
     title: 'Impossible d’ouvrir votre carnet de bord',
     text: 'Vérifiez votre connexion, puis rechargez la page.',
   },
+  later_version:
+    'Votre carnet de bord a été ouvert en dernier sur cet appareil avec une version plus récente de Jorvela. Rien n’est perdu, et vous pourrez le rouvrir avec la version plus récente.',
   unreadable: {
     title: 'Impossible de lire votre carnet de bord',
     text: 'Nous avons gardé le fichier endommagé et commencé un nouveau carnet sur cet appareil.',

@@ -23,6 +23,8 @@ export const storage = {
     title: 'Je rittenregistratie kan niet worden geopend',
     text: 'Controleer je verbinding en laad de pagina opnieuw.',
   },
+  later_version:
+    'Je rittenregistratie is op dit apparaat het laatst geopend met een nieuwere versie van Jorvela. Er is niets verloren, en met die nieuwere versie kun je haar weer openen.',
   unreadable: {
     title: 'Je rittenregistratie kan niet worden gelezen',
     text: 'We hebben het beschadigde bestand bewaard en op dit apparaat een nieuwe registratie gemaakt.',

@@ -23,6 +23,8 @@ export const storage = {
     title: 'Körjournalen kunde inte öppnas',
     text: 'Kontrollera anslutningen och ladda om sidan.',
   },
+  later_version:
+    'Din körjournal öppnades senast på den här enheten med en nyare version av Jorvela. Inget har gått förlorat, och du kan öppna den igen med den nyare versionen.',
   unreadable: {
     title: 'Körjournalen kunde inte läsas',
     text: 'Vi har sparat den skadade filen och börjat på en ny körjournal på enheten.',
