@@ -9,7 +9,7 @@ export function MapAttribution({ isPressable, bottom = 0 }: { isPressable: boole
       pointerEvents={isPressable ? 'auto' : 'none'}
     >
       <Text style={styles.text}>
-        {getMapAttribution().map(({ text, url }) => (
+        {getMapAttribution(isPressable).map(({ text, url }) => (
           <Text key={text} onPress={url && isPressable ? () => Linking.openURL(url) : undefined}>
             {text}
           </Text>

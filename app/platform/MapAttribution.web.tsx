@@ -17,7 +17,7 @@ export function MapAttribution({ isPressable, bottom = 0 }: { isPressable: boole
         font: '10px/14px OpenSans, sans-serif',
       }}
     >
-      {getMapAttribution().map(({ text, url }) =>
+      {getMapAttribution(isPressable).map(({ text, url }) =>
         url && isPressable ? (
           <a
             key={text}

@@ -58,7 +58,7 @@ it('lets maps come close to a place everywhere, and name its source, once the se
   const monaco = { latitude: 43.74, longitude: 7.42 };
   const look = () => [
     getClosestZoom(monaco) === MAX_TILE_ZOOM,
-    getMapAttribution()
+    getMapAttribution(true)
       .map(({ text }) => text)
       .join(''),
   ];
@@ -66,7 +66,7 @@ it('lets maps come close to a place everywhere, and name its source, once the se
   UserState.set({ userId: 'ada' });
   answerQueries(() => ({ featureFlips: [{ featureName: 'street_map', isEnabled: true }] }));
   await initializeFeatures();
-  expect(look()).toEqual([true, '© OpenStreetMap contributors']);
+  expect(look()).toEqual([true, '© OpenStreetMap contributors · Fix the map']);
 });
 
 it('drops an answer that arrives after somebody else signed in', async () => {
