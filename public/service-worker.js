@@ -6,6 +6,8 @@
  */
 const PREFIX = 'jorvela-app-';
 const PAGE = '/';
+/** Behind the address of the page where somebody has asked for the latest version: the old one stays until it is there. */
+const UPDATE = '?update';
 /** Tells on which paths the app opens too. */
 const APP_PATHS = '/app-paths.json';
 /** A slow network delays the start at most this long; the new version then waits for the next start. */
@@ -24,20 +26,24 @@ self.addEventListener('activate', (event) => {
 
 self.addEventListener('fetch', (event) => {
   const { request } = event;
-  const { origin, pathname } = new URL(request.url);
+  const { origin, pathname, search } = new URL(request.url);
   if (request.method !== 'GET' || origin !== self.location.origin) {
     return;
   }
   if (request.mode !== 'navigate') {
     event.respondWith(findFile(pathname).then((file) => file ?? fetch(request)));
-  } else if (pathname === PAGE) {
+  } else if (pathname === PAGE || request.destination === 'document') {
+    // A link opens the server's own page, which may be newer. After it, an older one couldn't read the log any more.
     const updated = update().catch(() => {});
     event.waitUntil(updated);
-    event.respondWith(
-      Promise.race([updated, new Promise((resolve) => setTimeout(resolve, MAX_WAIT_MILLIS))])
-        .then(() => findFile(PAGE))
-        .then((page) => page ?? fetch(request)),
-    );
+    if (pathname === PAGE) {
+      const end = new Promise((resolve) => setTimeout(resolve, MAX_WAIT_MILLIS));
+      event.respondWith(
+        (search === UPDATE ? updated : Promise.race([updated, end]))
+          .then(() => findFile(PAGE))
+          .then((page) => page ?? fetch(request)),
+      );
+    }
   }
 });
 

@@ -7,7 +7,7 @@ import { defineService } from './service';
  */
 export const links = defineService<Links>(() => {
   const initialUrl = location.pathname === '/' ? undefined : location.href;
-  if (initialUrl) {
+  if (initialUrl || location.search) {
     history.replaceState(history.state, '', '/');
   }
   return {

@@ -21,4 +21,5 @@ export const runtime = defineService<Runtime>(() => ({
   getLanguageTag: () => getStartSettings().languageTag ?? getLocales()[0]?.languageTag ?? 'en',
   getAppearance: () => Appearance.getColorScheme() ?? undefined,
   getPageOrigin: () => undefined,
+  getPageScripts: () => [],
 }));

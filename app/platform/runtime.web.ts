@@ -37,5 +37,7 @@ export const runtime = defineService<Runtime>(() => {
     getLanguageTag: () => getStartSettings().languageTag ?? browser?.language ?? 'en',
     getAppearance: () => (globalThis.matchMedia?.('(prefers-color-scheme: dark)').matches ? 'dark' : 'light'),
     getPageOrigin: () => globalThis.location?.origin,
+    // Others are those of a proxy or of the browser's extensions.
+    getPageScripts: () => [...(globalThis.document?.scripts ?? [])].flatMap(({ src }) => /\/_expo\/.*/.exec(src) ?? []),
   };
 });

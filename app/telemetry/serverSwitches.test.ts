@@ -19,5 +19,5 @@ it('follows the rollout of a real server, and learns from it of a newer version'
 
   await Promise.all([initializeFeatures(), initializeNonUserExperiments()]);
   expect([isTripSplittingEnabled(), isTripTaggingEnabled(), isNewWelcomeScreenEnabled()]).toEqual([true, false, true]);
-  expect(await getUpdateUrl()).toBe('/');
+  expect(await getUpdateUrl()).toBe('/?update');
 });

@@ -1,7 +1,7 @@
 import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { TESTED_WEB_FOLDER } from '../../scripts/export.mjs';
 import { writeFileList } from '../../scripts/fileList.mjs';
 import type { Fault } from '../../server/faults';
@@ -97,34 +97,57 @@ test('says so when the database cannot be loaded', async () => {
   await waitForText(TITLE);
 });
 
+function exportNewVersion(): string {
+  const folder = mkdtempSync(join(tmpdir(), 'jorvela-web-'));
+  cpSync(TESTED_WEB_FOLDER, folder, { recursive: true });
+  const page = readFileSync(join(folder, 'index.html'), 'utf8');
+  writeFileSync(join(folder, 'index.html'), page.replace('<title>Jorvela', '<title>Jorvela 2'));
+  writeFileList(folder);
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  return folder;
+}
+
 test('a new version replaces the old one as a whole, and stays without a network', async () => {
   await start();
-  const newVersion = mkdtempSync(join(tmpdir(), 'jorvela-web-'));
-  try {
-    cpSync(TESTED_WEB_FOLDER, newVersion, { recursive: true });
-    const page = readFileSync(join(newVersion, 'index.html'), 'utf8');
-    writeFileSync(join(newVersion, 'index.html'), page.replace('<title>Jorvela', '<title>Jorvela 2'));
-    writeFileList(newVersion);
+  await journey.open();
+  await journey.waitUntilStoredOffline();
+  // One of its files cannot be had yet, so the old version stays.
+  journey.faults.push({ path: '/', exact: true, status: 500 });
+  await journey.goOnline(exportNewVersion());
+  await journey.open();
+  expect(await journey.page.title()).toBe('Jorvela');
+  await waitForText(TITLE);
 
-    await journey.open();
-    await journey.waitUntilStoredOffline();
-    // One of its files cannot be had yet, so the old version stays.
-    journey.faults.push({ path: '/', exact: true, status: 500 });
-    await journey.goOnline(newVersion);
-    await journey.open();
-    expect(await journey.page.title()).toBe('Jorvela');
-    await waitForText(TITLE);
+  journey.faults.pop();
+  await journey.open();
+  expect(await journey.page.title()).toBe('Jorvela 2');
+  await journey.goOffline();
+  await journey.open();
+  expect(await journey.page.title()).toBe('Jorvela 2');
+  await waitForText(TITLE);
+});
 
-    journey.faults.pop();
-    await journey.open();
-    expect(await journey.page.title()).toBe('Jorvela 2');
-    await journey.goOffline();
-    await journey.open();
-    expect(await journey.page.title()).toBe('Jorvela 2');
-    await waitForText(TITLE);
-  } finally {
-    rmSync(newVersion, { recursive: true });
-  }
+test.each([
+  ['whoever asks for it', '/?update'],
+  ['a link', '/trips'],
+])('%s opens a new version on a slow network, too, and no older one follows', async (_, path) => {
+  await start();
+  await journey.open();
+  await journey.waitUntilStoredOffline();
+  journey.faults.push({ path: '/', exact: true, delayMillis: 5000 });
+  await journey.goOnline(exportNewVersion());
+  await journey.page.goto(journey.address + path);
+  expect(await journey.page.title()).toBe('Jorvela 2');
+  await waitForText(TITLE);
+  expect(journey.page.url()).toBe(`${journey.address}/`);
+  const countVersions = async () => {
+    const caches = await Promise.all((await self.caches.keys()).map((name) => self.caches.open(name)));
+    return (await Promise.all(caches.map((cache) => cache.match('/')))).filter(Boolean).length;
+  };
+  await expect.poll(() => journey.page.evaluate(countVersions), { timeout: 20_000 }).toBe(2);
+  await journey.goOffline();
+  await journey.open();
+  expect(await journey.page.title()).toBe('Jorvela 2');
 });
 
 test('goes on, and says so, where the browser stores nothing', async () => {
