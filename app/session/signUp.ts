@@ -83,7 +83,7 @@ export function* signup({ payload }: ActionOf<'DO_SIGNUP'>): SagaGenerator<void>
     }
   } catch (error) {
     logError(error, 'authentication # signup');
-    yield* serverError('signup', 0);
+    yield* serverError('signup', 0, error);
   }
 }
 
@@ -112,12 +112,14 @@ export function* federatedSignup({ payload }: ActionOf<'DO_FEDERATED_SIGNUP'>): 
     }
   } catch (error) {
     logError(error, 'authentication # federatedSignup');
-    yield* serverError('federatedSignup', 0);
+    yield* serverError('federatedSignup', 0, error);
   }
 }
 
 /** The country is a first guess, which the person confirms in a later step. */
 function* getNewUserFacts() {
+  // Fails where a newer version has the phone's state. Later there would be an account that nobody can enter here.
+  UserState.get();
   const { countryId, countryName } = getCountryNameFromCountryIdWithFallback(
     getCountryCodeFromCurrentLocale() ?? getLikelyCountryCode(),
   );
