@@ -87,4 +87,7 @@ it('notices a page that is older than its server, which has the same version', a
     return getUpdateUrl();
   };
   expect([await check('/_expo/index-a.js'), await check('/_expo/index-b.js')]).toEqual(['/?update', '']);
+  // A server without the list says nothing of the page.
+  replaceService(http, { fetch: async () => Response.json({ error: 'Not found' }, { status: 404 }) });
+  expect(await check('/_expo/index-a.js')).toBe('');
 });
