@@ -43,8 +43,7 @@ export function SetupStepPassword({ email, password, nextStep, onSkip, onBack, .
       <StartupInput
         labelText={t('attributes.user.password')}
         value={password}
-        textContentType="password"
-        autoComplete="new-password"
+        textContentType="newPassword"
         validationInfoText={t('signup.steps.password.info')}
         autoFocus
         lastTextInputInForm

@@ -72,7 +72,7 @@ export function StartupInput({
   ...settings
 }: StartupInputProps) {
   const { textContentType, multiline, placeholder } = settings;
-  const isPassword = textContentType === 'password';
+  const isPassword = textContentType === 'password' || textContentType === 'newPassword';
   const [text, setText] = useState(value);
   const [isFocused, setFocused] = useState(false);
   const [isTextHidden, setTextHidden] = useState(isPassword);
