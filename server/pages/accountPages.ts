@@ -158,7 +158,7 @@ const createPasswordForm = (email: string, wording: Wording) => html`
   <details class="card">
     <summary>${wording.t('signup.steps.password.headline')}</summary>
     <form method="post" action="/users/password">
-      ${createUserNameField(email, wording)}
+      ${createUserNameField(email)}
       <label>${wording.t('pages.password.label')} <input type="password" name="password" minlength="6" maxlength="1000" required autocomplete="new-password">
         <small>${wording.t('signup.steps.password.info')}</small></label>
       <button>${wording.t('buttons.save')}</button>

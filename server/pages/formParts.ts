@@ -38,8 +38,8 @@ export function readChanges(body: Fields): Fields {
  * By which password managers know whose new password a form asks for. They pass over fields that are not drawn, so this one
  * is only out of sight.
  */
-export const createUserNameField = (email: string, wording: Wording): Html =>
-  html`<input type="email" class="unseen" value="${email}" autocomplete="username" readonly tabindex="-1" aria-label="${wording.t('attributes.user.email')}">`;
+export const createUserNameField = (email: string): Html =>
+  html`<input type="email" class="unseen" value="${email}" autocomplete="username" readonly tabindex="-1" aria-hidden="true">`;
 
 export interface Choice {
   value: string;

@@ -8,7 +8,7 @@ import { Color, GROUND_COLOR } from '../../app/ui/colors';
  * `notice`, `notice warning`, `notice error`, `notice success`: what somebody should know. `quiet`: less important.
  * `figures`: the numbers that a page is for. `choices`: a few links, of which one is current. `fields`: form fields side by
  * side. `empty`: a list without anything in it. `pager`: the way through a long list.
- * `link`: a button that looks like a link. `unseen`: what only password managers and screen readers read.
+ * `link`: a button that looks like a link. `unseen`: what only password managers read.
  *
  * The room of a scroll bar is always kept: Chromium would else show a page from its top again that another screen hid.
  * `outside-app`: what the app's own header shows. `in-app-only`: what only the app can do. `scroll` around a wide table.

@@ -1,5 +1,4 @@
 import { StyleSheet } from 'react-native';
-import { t } from '../../localization/translations';
 import { TextInput } from '../TextInput';
 
 /**
@@ -11,8 +10,7 @@ export const UserNameField = ({ email }: { email: string }) => (
     value={email}
     editable={false}
     autoComplete="username"
-    textContentType="username"
-    aria-label={t('attributes.user.email')}
+    aria-hidden
     tabIndex={-1}
     pointerEvents="none"
     style={styles.unseen}
