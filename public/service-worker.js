@@ -12,6 +12,8 @@ const UPDATE = '?update';
 const APP_PATHS = '/app-paths.json';
 /** A slow network delays the start at most this long; the new version then waits for the next start. */
 const MAX_WAIT_MILLIS = 3000;
+/** Whoever asked for it waits longer. Where the network breaks off on the way, a request may hang for minutes. */
+const MAX_UPDATE_MILLIS = 60_000;
 
 let runningUpdate;
 
@@ -37,9 +39,9 @@ self.addEventListener('fetch', (event) => {
     const updated = update().catch(() => {});
     event.waitUntil(updated);
     if (pathname === PAGE) {
-      const end = new Promise((resolve) => setTimeout(resolve, MAX_WAIT_MILLIS));
+      const maxMillis = search === UPDATE ? MAX_UPDATE_MILLIS : MAX_WAIT_MILLIS;
       event.respondWith(
-        (search === UPDATE ? updated : Promise.race([updated, end]))
+        Promise.race([updated, new Promise((resolve) => setTimeout(resolve, maxMillis))])
           .then(() => findFile(PAGE))
           .then((page) => page ?? fetch(request)),
       );
