@@ -118,8 +118,6 @@ export function* federatedSignup({ payload }: ActionOf<'DO_FEDERATED_SIGNUP'>): 
 
 /** The country is a first guess, which the person confirms in a later step. */
 function* getNewUserFacts() {
-  // Fails where a newer version has the phone's state. Later there would be an account that nobody can enter here.
-  UserState.get();
   const { countryId, countryName } = getCountryNameFromCountryIdWithFallback(
     getCountryCodeFromCurrentLocale() ?? getLikelyCountryCode(),
   );
