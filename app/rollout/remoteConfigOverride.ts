@@ -72,10 +72,10 @@ export function isJson(text: unknown): text is string {
 }
 
 async function readOverrides(): Promise<Overrides> {
-  if (!(await fileSystem().exists(getPath()))) {
-    return {};
-  }
   try {
+    if (!(await fileSystem().exists(getPath()))) {
+      return {};
+    }
     const text = await fileSystem().readText(getPath());
     return (isJson(text) && JSON.parse(text)) || {};
   } catch (error) {

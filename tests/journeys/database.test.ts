@@ -101,7 +101,8 @@ test('the log goes on in memory where the browser stores nothing', async () => {
   const page = await browser.openTab();
   await page.evaluate(`for (const name of ['localStorage', 'sessionStorage', 'indexedDB']) {
     Object.defineProperty(globalThis, name, { get() { throw new DOMException('Denied', 'SecurityError'); } });
-  }`);
+  }
+  navigator.locks.request = async () => { throw new DOMException('Denied', 'SecurityError'); };`);
   await call(page, 'openLog');
   expect(await call(page, 'takeStep')).toBe(1);
   expect(await call(page, 'getProblems')).toEqual(['blocked']);

@@ -18,8 +18,9 @@ export async function lockDatabaseFiles(problems: StorageProblems): Promise<void
       problems.report({ kind: 'openElsewhere' });
     }, PATIENCE_MILLIS);
   };
-  // Browsers keep locks from plain http pages of other hosts than this machine.
-  await (navigator.locks ? holdLock(navigator.locks, onOtherTab) : holdByAsking(onOtherTab));
+  // Browsers keep locks from plain http pages of other hosts than this machine. Where a page may store nothing, they refuse
+  // them, and there is nothing to guard.
+  await (navigator.locks ? holdLock(navigator.locks, onOtherTab).catch(() => {}) : holdByAsking(onOtherTab));
   if (timer !== undefined) {
     clock().clearTimeout(timer);
   }
