@@ -52,7 +52,13 @@ function Figure({ caption, value, unit, isUnitFirst, isLarge }: FigureProps) {
   );
   return (
     <View style={!isLarge && styles.second}>
-      <Text size="caption" type="placeholder" maxFontSizeMultiplier={MAX_ENLARGEMENT} text={caption} />
+      <Text
+        size="caption"
+        type="placeholder"
+        maxFontSizeMultiplier={MAX_ENLARGEMENT}
+        text={caption}
+        style={styles.caption}
+      />
       <Text
         testID={isLarge ? 'live-distance-testID' : undefined}
         maxFontSizeMultiplier={MAX_ENLARGEMENT}
@@ -80,6 +86,8 @@ const styles = StyleSheet.create({
   },
   // At the right edge also below the distance.
   second: { alignItems: 'flex-end', marginLeft: 'auto' },
+  // Windows’ own colours put a ground behind each line, which covers the end of the one above.
+  caption: { zIndex: 1 },
   value: { ...Font.headline3, lineHeight: scale(36), fontVariant: ['tabular-nums'] },
   large: { ...Font.headline1, fontSize: scale(56), lineHeight: scale(64), letterSpacing: -1 },
   unit: { ...Font.headline4 },

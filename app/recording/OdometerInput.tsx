@@ -170,7 +170,14 @@ function getTypedDigit(text: string, former: number): number | undefined {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: Spacing.s02 },
   whole: { ...StyleSheet.absoluteFill, zIndex: 1 },
-  wholeField: { flex: 1, color: 'transparent', outlineStyle: 'none' as never, caretColor: 'transparent' } as object,
+  wholeField: {
+    flex: 1,
+    color: 'transparent',
+    // Windows’ own colours would show what is typed over the digits.
+    forcedColorAdjust: 'none',
+    outlineStyle: 'none',
+    caretColor: 'transparent',
+  } as object,
   wheel: { flex: 1, minWidth: 0 },
   tenths: { flexDirection: 'row', alignItems: 'flex-end', flex: 1.4, gap: Spacing.s02 },
   separator: { paddingBottom: Spacing.s03 },

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Badge } from '../ui/Badge';
 import { Color } from '../ui/colors';
+import { getDotStyle } from '../ui/componentStyles';
 import { pressedByKey } from '../ui/controlKeys';
 import { Picture } from '../ui/Picture';
 import { getAppWidth } from '../ui/screenFacts';
@@ -67,5 +68,5 @@ const styles = StyleSheet.create({
   // Smaller letters can't be read, however narrow the phone.
   text: { fontSize: 11, lineHeight: 14 },
   mark: { position: 'absolute', top: 2, left: '55%', pointerEvents: 'none' },
-  dot: { top: 6, width: 8, height: 8, borderRadius: 4, backgroundColor: Color.sentimentNegative },
+  dot: { ...getDotStyle(8, Color.sentimentNegative), top: 6 },
 });

@@ -4,6 +4,7 @@ import type { CurrencyOptions } from '../domain/currencies';
 import { addCurrencyUnit } from '../domain/reimbursementTexts';
 import { Icon } from '../images/icons';
 import { Color } from '../ui/colors';
+import { getDotStyle } from '../ui/componentStyles';
 import { getTextFactor, hasLargeText } from '../ui/fontScaling';
 import { Picture } from '../ui/Picture';
 import { scale } from '../ui/scale';
@@ -134,7 +135,7 @@ const styles = StyleSheet.create({
   stacked: { flexDirection: 'column', alignItems: 'flex-start', justifyContent: 'center', gap: 0 },
   workplace: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s03, flexShrink: 1, maxWidth: '100%' },
   workplaceName: { flexShrink: 1 },
-  dot: { width: scale(8), height: scale(8), borderRadius: scale(4), backgroundColor: Color.sentimentNegative },
+  dot: getDotStyle(scale(8), Color.sentimentNegative),
   figures: { flexDirection: 'row', flexShrink: 0 },
   figure: { fontVariant: ['tabular-nums'] },
   body: { paddingTop: cardPadding.top, paddingBottom: cardPadding.bottom },

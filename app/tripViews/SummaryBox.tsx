@@ -99,6 +99,7 @@ const styles = StyleSheet.create({
     borderBottomLeftRadius: CornerRadius.large,
     backgroundColor: DEPRECATED_OpacityColor.DEPRECATED_backgroundMapSummaryBox,
   },
-  caption: { opacity: 0.85 },
+  // Windows’ own colours put a ground behind each line, which covers the end of the one above.
+  caption: { opacity: 0.85, zIndex: 1 },
   value: { fontVariant: ['tabular-nums'] },
 });

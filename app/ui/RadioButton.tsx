@@ -1,6 +1,6 @@
 import { Pressable, View } from 'react-native';
 import { Color } from './colors';
-import { getCircleStyle } from './componentStyles';
+import { getCircleStyle, getDotStyle } from './componentStyles';
 import { pressedByKey } from './controlKeys';
 import { HitArea } from './HitArea';
 
@@ -15,7 +15,7 @@ function buildRadioButtonStyle(diameter: number) {
       borderColor: Color.interactiveSecondary,
     },
     selected: { borderColor: Color.interactivePrimary },
-    dot: { ...getCircleStyle(diameter / 2), backgroundColor: Color.interactivePrimary },
+    dot: getDotStyle(diameter / 2, Color.interactivePrimary),
   } as const;
 }
 

@@ -81,6 +81,10 @@ export function getCircleStyle(size: number) {
   return { height: size, width: size, borderRadius: size / 2 };
 }
 
+/** All border: Windows’ own colours leave no ground to be seen. */
+export const getDotStyle = (size: number, color: string) =>
+  ({ ...getCircleStyle(size), borderWidth: size / 2, borderColor: color }) as const;
+
 /** For a picture of which only the width is known. */
 export function imageStyleAutoAdjustHeight(width: ImageStyle['width'], aspectRatio: number) {
   return { width, aspectRatio, height: 'auto', resizeMode: 'contain' } as const;

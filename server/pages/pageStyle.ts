@@ -153,6 +153,9 @@ label ~ button, .fields + button { margin-top: 8px }
   main { padding: 32px 24px 64px }
   header a { padding: 0 24px }
 }
+@media (forced-colors: active) {
+  .choices [aria-current] { background: Highlight; color: HighlightText; forced-color-adjust: none }
+}
 @media print {
   html, .card, .rows, table { background: none }
   header, .back, .actions, .danger-zone, .pager a { display: none }
