@@ -25,6 +25,7 @@ interface PictureProps {
 /** Drawn as large as fits into the size. It says nothing to screen readers: the text or control beside it does. */
 export function Picture({ source, size, tint, style }: PictureProps) {
   if (typeof source === 'string') {
+    // The styles of the web page know icons by their square and their only path.
     return (
       <View style={[size ?? IconSize.S, style]} aria-hidden>
         <Svg width="100%" height="100%" viewBox="0 0 24 24">

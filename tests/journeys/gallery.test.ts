@@ -88,6 +88,17 @@ test('in no language is a text cut on the cards of the inbox', async () => {
   expect(cut).toEqual([]);
 });
 
+test('in Windows’ own colours, icons are as light as texts', async () => {
+  const phone = await gallery.open(390, 844);
+  await phone.emulateMedia({ forcedColors: 'active', colorScheme: 'dark' });
+  await call(phone, 'showBoard', 'icons');
+  const strokes = await phone.evaluate(() => [
+    ...new Set([...document.querySelectorAll('svg path')].map((path) => getComputedStyle(path).stroke)),
+  ]);
+  await phone.close();
+  expect(strokes).toEqual(['rgb(255, 255, 255)']);
+});
+
 const findCutTexts = () =>
   [...document.querySelectorAll('[dir]')]
     .filter(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth)
