@@ -22,7 +22,9 @@ export function tellWhatProxyLacks(server: FastifyInstance): void {
     const lack = missing.length > 0 ? `passes on no ${missing.join(', no ')}` : 'is not named in JORVELA_PROXIES';
     if (!told.has(lack)) {
       told.add(lack);
-      console.log(`The proxy at ${socket.remoteAddress} ${lack}. “Behind a reverse proxy” in README.md shows how.`);
+      console.log(
+        `The proxy at ${socket.remoteAddress} ${lack}. “Behind a reverse proxy” in docs/hosting.md shows how.`,
+      );
     }
   });
 }

@@ -21,7 +21,7 @@ export function offerStreets(settings: ServerSettings): void {
   }
   const state = 'Its map has streets only in Gothenburg.';
   if (!hasKeys()) {
-    console.log(`${state} “Start it” in README.md tells how to get those of the world.`);
+    console.log(`${state} “Streets, addresses and routes” in docs/hosting.md tells how to get those of the world.`);
     return;
   }
   console.log(
