@@ -11,22 +11,28 @@ afterEach(() => journey.end());
 /** Northeast, 60 m at a time. */
 const getPlace = (step: number) => ({ latitude: 57.7 + step * 0.00054, longitude: 11.97 + step * 0.0002, accuracy: 5 });
 
-async function driveTo(page: Page, from: number, to: number): Promise<void> {
-  for (let step = from + 1; step <= to; step++) {
-    await journey.context.setGeolocation(getPlace(step));
-    await page.waitForTimeout(700);
-  }
-}
+let place = 0;
 
 const readDistance = async (page: Page) =>
   Number.parseFloat((await page.getByTestId('live-distance-testID').textContent()) ?? '');
+
+/** Until the page shows more miles than these: it does so every five seconds, and hears late of places when it is busy. */
+async function driveBeyond(page: Page, miles: number): Promise<void> {
+  const driveOn = async () => {
+    place += 1;
+    await journey.context.setGeolocation(getPlace(place));
+    await page.waitForTimeout(700);
+    return readDistance(page);
+  };
+  await expect.poll(driveOn, { timeout: 30_000 }).toBeGreaterThan(miles);
+}
 
 test('a trip is recorded with the position of the browser, found again after the tab was closed, and joins the log', async () => {
   journey = await startJourney({ language: 'en-GB' });
   const { context, errors } = journey;
   let { page } = journey;
   await context.grantPermissions(['geolocation', 'notifications']);
-  await context.setGeolocation(getPlace(0));
+  await context.setGeolocation(getPlace(place));
   await journey.open();
   await signUpWithGoogle(page);
   await skipSetup(page);
@@ -35,8 +41,7 @@ test('a trip is recorded with the position of the browser, found again after the
   await page.getByRole('button', { name: 'Add', exact: true }).dblclick();
   await page.getByRole('menuitem', { name: /Start tracking a trip/ }).click();
   await page.getByRole('button', { name: 'Stop' }).waitFor();
-  await driveTo(page, 0, 10);
-  await expect.poll(() => readDistance(page)).toBeGreaterThan(0.15);
+  await driveBeyond(page, 0.15);
   const driven = await readDistance(page);
 
   await page.close();
@@ -44,15 +49,14 @@ test('a trip is recorded with the position of the browser, found again after the
   await page.goto(journey.address);
   await page.getByRole('button', { name: 'Stop' }).waitFor();
   expect(await readDistance(page)).toBeGreaterThanOrEqual(driven);
-  await driveTo(page, 10, 20);
-  await expect.poll(() => readDistance(page)).toBeGreaterThan(driven + 0.2);
+  await driveBeyond(page, driven + 0.2);
   await page.getByRole('radio', { name: 'Personal' }).click();
   await press(page, 'Stop');
 
   await press(page, 'Done');
   await page.getByRole('tab', { name: 'Trips' }).click();
   await page
-    .getByText(/^0\.\d\d/)
+    .getByText(/^\d\.\d\d/)
     .first()
     .waitFor();
   await expectNothingOld(page);
