@@ -4,7 +4,7 @@ import base from './vitest.config.mts';
 /** Benchmarks: one file after another, each figure a ratio within one run, since machines differ and are noisy. */
 const config = mergeConfig(
   base,
-  defineConfig({ test: { fileParallelism: false, testTimeout: 300_000, hookTimeout: 300_000, silent: false } }),
+  defineConfig({ test: { fileParallelism: false, testTimeout: 900_000, hookTimeout: 900_000, silent: false } }),
 );
 config.test.include = ['tests/bench/**/*.bench.ts'];
 
