@@ -1,5 +1,5 @@
 import { describe, test } from 'vitest';
-import { call, runInChromium, startChromium } from '../browser/chromium';
+import { call, startChromium } from '../browser/chromium';
 import { type Figures, measure } from './databaseWork';
 import { note, reportFigure } from './figure';
 import { getMedian } from './median';
@@ -10,14 +10,10 @@ describe('the database with 20,000 trips of 200 points and 50 observed results',
   });
 
   test('in Chromium', async () => {
-    report('Chromium', await runInChromium<Figures>('./tests/bench/databaseWork.ts', 'measure'));
-  });
-
-  test('opens in Chromium', async () => {
     const browser = await startChromium('./tests/bench/databaseOpening.ts');
     try {
       const first = await browser.openTab();
-      await call(first, 'fillLog');
+      report('Chromium', await call<Figures>(first, 'measure'));
       await first.close();
       const least: number[] = [];
       const times: number[] = [];

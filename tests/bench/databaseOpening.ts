@@ -1,21 +1,16 @@
 import type { TripRecord } from '../../app/database/schemas/trip';
 import { sqlite } from '../../app/platform/sqlite';
-import { open, openFilled } from './madeUpLog';
+import { open } from './madeUpLog';
 
-// What the start of the app costs in a browser, each function called in a tab of its own.
+// What the start of the app costs in a browser, each function called in a tab of its own. The first leaves the log stored.
 
-/** Leaves a stored log behind for `openAndList` in another tab. */
-export async function fillLog(): Promise<void> {
-  await sqlite().initialize();
-  (await openFilled('log', 20_000)).close();
-  await sqlite().flush();
-}
+export { measure } from './databaseWork';
 
 /** From nothing to the newest trips, as at the start of the app. */
 export async function openAndList(): Promise<{ time: number; megabytes: number }> {
   const start = performance.now();
   await sqlite().initialize();
-  const trips = open('log').getAll<TripRecord>('Trip');
+  const trips = open('large').getAll<TripRecord>('Trip');
   const newest = trips.filtered('deletedAt == null AND stopAt != null').sorted('startAt', true).slice(0, 50);
   if (newest.map(({ comment }) => comment).length !== 50) {
     throw new Error('The stored log is incomplete');
@@ -35,7 +30,7 @@ export async function readAndAsk(): Promise<number> {
   await sqlite().initialize();
   const loaded = performance.now();
   const rows = sqlite()
-    .open('log')
+    .open('large')
     .prepare('SELECT * FROM "Trip" WHERE deletedAt IS NULL AND stopAt IS NOT NULL ORDER BY startAt DESC LIMIT 50')
     .all();
   if (rows.length !== 50) {

@@ -22,6 +22,7 @@ export interface Figures {
   storeMany: Record<'bare' | 'engine' | 'bareSaved' | 'engineSaved', number>;
 }
 
+/** Leaves the log of 20,000 trips stored as "large". */
 export async function measure(): Promise<Figures> {
   const heldTurns = holdTurns();
   await sqlite().initialize();
@@ -51,6 +52,7 @@ export async function measure(): Promise<Figures> {
   await pause();
   const growRoute = growRoutes(large);
   small.close();
+  sqlite().delete('small');
   large.close();
   await pause();
   const figures = {
@@ -62,6 +64,7 @@ export async function measure(): Promise<Figures> {
     storeMany: await storeMany(),
   };
   heldTurns.release();
+  await sqlite().flush();
   return figures;
 }
 
@@ -109,7 +112,7 @@ function getBytesPerPoint(): number {
     const database = open(fileName);
     database.write(() => {
       for (let index = 0; index < TRIPS; index++) {
-        database.upsert('Trip', { ...createTrip(index), ...(!hasRoutes && { route: [] }) } as object);
+        database.upsert('Trip', createTrip(index, hasRoutes ? ROUTE_LENGTH : 0) as object);
       }
     });
     database.close();
@@ -142,7 +145,7 @@ function growRoutes(database: ObjectDatabase): { short: number; long: number } {
 
 /** `bareSaved` and `engineSaved` go on until the browser has them. */
 async function storeMany(): Promise<Figures['storeMany']> {
-  const trips = Array.from({ length: 20_000 }, (_, index) => ({ ...createTrip(index), route: [] }) as object);
+  const trips = Array.from({ length: 20_000 }, (_, index) => createTrip(index, 0) as object);
   const times = {
     bare: [] as number[],
     engine: [] as number[],
@@ -181,6 +184,8 @@ async function storeMany(): Promise<Figures['storeMany']> {
       bare.exec('COMMIT');
     });
     bare.close();
+    sqlite().delete(`received ${run}`);
+    sqlite().delete(`bare ${run}`);
   }
   return {
     bare: getMedian(times.bare),

@@ -5,7 +5,7 @@ import { getMedian } from './median';
 export function reportFigure(name: string, value: number, limit: number, unit = ''): void {
   const text = `${value.toFixed(2)}${unit}`.padStart(12);
   process.stdout.write(`${value <= limit ? 'ok  ' : 'OVER'} ${text}  (at most ${limit}${unit})  ${name}\n`);
-  expect(value, name).toBeLessThanOrEqual(limit);
+  expect.soft(value, name).toBeLessThanOrEqual(limit);
 }
 
 /** Prints a time that depends on the machine and on what else it does, so that it can have no limit. */

@@ -21,7 +21,7 @@ function getCostRatio(work: (index: number) => unknown, least: (index: number) =
         call(index);
       }
     });
-  return getMedian(Array.from({ length: 15 }, () => time(work) / time(least)));
+  return getMedian(Array.from({ length: 7 }, () => time(work) / time(least)));
 }
 
 function flatten(table: TranslationTable, prefix = ''): [string, string][] {

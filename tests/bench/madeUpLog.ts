@@ -37,7 +37,7 @@ export function pause(): Promise<void> {
 }
 
 /** The trips of a person who drives three times a day, each with the route of a phone that reports every 50 metres. */
-export function createTrip(index: number): RecordValues<TripRecord> {
+export function createTrip(index: number, routeLength = ROUTE_LENGTH): RecordValues<TripRecord> {
   const startAt = new Date(START + index * 8 * HOUR);
   return {
     id: `0c5f3a6e-7d0b-4b0e-9a63-${String(index).padStart(12, '0')}`,
@@ -59,8 +59,23 @@ export function createTrip(index: number): RecordValues<TripRecord> {
     reviewStatus: index % 20 === 0 ? 0 : 2,
     updatedAt: startAt,
     createdAt: startAt,
-    route: createRoute(index, startAt.getTime(), ROUTE_LENGTH),
+    route: repeatRoute(index, startAt.getTime(), routeLength),
   };
+}
+
+const DIFFERENT_ROUTES = 50;
+const routes: RecordValues<RoutePointRecord>[][] = [];
+
+/** Making up each route would take longer than most of what is measured. */
+function repeatRoute(index: number, startTime: number, length: number): RecordValues<RoutePointRecord>[] {
+  const seed = index % DIFFERENT_ROUTES;
+  routes[seed] ??= createRoute(seed, 0, ROUTE_LENGTH);
+  const firstDigits = index.toString(16).padStart(8, '0');
+  return routes[seed].slice(0, length).map((point) => ({
+    ...point,
+    id: firstDigits + `${point.id}`.slice(firstDigits.length),
+    time: new Date(startTime + Number(point.time)),
+  }));
 }
 
 /** As the app keeps what phones report: numbers with all their digits, and in every other phone times in milliseconds. */

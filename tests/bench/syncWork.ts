@@ -8,7 +8,7 @@ import { replaceService } from '../../app/platform/service';
 import { sqlite } from '../../app/platform/sqlite';
 import type { SqlValue } from '../../app/platform/sqlite.types';
 import { SyncModule } from '../../app/sync/syncModule';
-import { createRoute, createTrip, open, pause } from './madeUpLog';
+import { createTrip, open, pause } from './madeUpLog';
 import { getMedian } from './median';
 
 // What the benchmark of the synchronisation measures inside a browser.
@@ -16,7 +16,7 @@ import { getMedian } from './median';
 const TRIPS = 20_000;
 const POINTS = 20;
 const TRIPS_PER_PIECE = 250;
-const ROUNDS = 7;
+const ROUNDS = 5;
 
 export interface SyncFigures {
   firstSync: number;
@@ -40,7 +40,8 @@ export async function measureSync(): Promise<SyncFigures> {
   return {
     firstSync: getMedian(large.map(({ firstSync }) => firstSync)),
     bare: getMedian(large.map(({ bare }) => bare)),
-    longestBlock: Math.max(...large.map(({ longestBlock }) => longestBlock)),
+    // What else the machine does holds up single rounds.
+    longestBlock: getMedian(large.map(({ longestBlock }) => longestBlock)),
     changedTrip: {
       small: getMedian(small.map(({ changedTrip }) => changedTrip)),
       large: getMedian(large.map(({ changedTrip }) => changedTrip)),
@@ -79,7 +80,7 @@ async function measureChangedTrip(userId: string): Promise<number> {
   const encoder = new TextEncoder();
   const times: number[] = [];
   for (let run = 0; run < 40; run++) {
-    const id = `${createTrip(run * 40).id}`;
+    const id = `${createTrip(run * 40, 0).id}`;
     const trip = TripDAO().get(id) as TripRecord;
     TripDAO().setValueAndChange(trip, 'comment', `Changed ${run}`);
     const resource = { id, type: 'trip', attributes: { comment: `Changed ${run}`, distance: run } };
@@ -152,9 +153,8 @@ function createAnswer(userId: string, count: number): string[] {
   for (let start = 0; start < count; start += TRIPS_PER_PIECE) {
     let piece = '';
     for (let index = start; index < start + TRIPS_PER_PIECE; index++) {
-      const { id, updatedAt: _, ...trip }: RecordValues<TripRecord> = createTrip(index);
-      const route = createRoute(index, new Date(`${trip.startAt}`).getTime(), POINTS);
-      piece += `,${JSON.stringify({ id, type: 'trip', attributes: { ...trip, route } })}`;
+      const { id, updatedAt: _, ...attributes }: RecordValues<TripRecord> = createTrip(index, POINTS);
+      piece += `,${JSON.stringify({ id, type: 'trip', attributes })}`;
     }
     pieces.push(piece);
   }

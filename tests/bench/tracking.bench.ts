@@ -21,13 +21,11 @@ let driver: TestDriver;
 beforeEach(async () => {
   driver = new TestDriver();
   await driver.signIn();
-  TripDAO().updateAll(
-    Array.from({ length: TRIPS }, (_, index) => ({ ...createTrip(index), route: [], routeOrigin: 'android_gps' })),
-  );
+  TripDAO().updateAll(Array.from({ length: TRIPS }, (_, index) => createTrip(index, 0)));
   await driver.report();
   startManualTrip('car');
   await driver.time.advance(SECOND);
-}, 300_000);
+});
 
 /** One position in four comes from a car in a queue: it is close to the last one, and the phone rests. */
 function createLocation(index: number): SdkLocation {
@@ -64,7 +62,7 @@ async function drive(from: number, to: number): Promise<number[]> {
 /** The machine does other work as well, which can only make a position slower. */
 const getQuartile = (times: number[]) => [...times].sort((a, b) => a - b)[Math.floor(times.length / 4)] ?? Number.NaN;
 
-it('handles a position as quickly at the end of a long drive as at its start', { timeout: 300_000 }, async () => {
+it('handles a position as quickly at the end of a long drive as at its start', async () => {
   await drive(0, EARLY);
   const early = getQuartile(await drive(EARLY, EARLY + MEASURED));
   await drive(EARLY + MEASURED, LATE);

@@ -1,23 +1,12 @@
 import type { Locator, Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { type Journey, startJourney } from '../journeys/driver';
-import exportApp from '../journeys/exportApp';
-import { openMadeUpAccount } from '../journeys/madeUpAccount';
-import { reportFigure } from './figure';
 import { getLongestTask } from './scriptTime';
-
-vi.setConfig({ testTimeout: 900_000 });
-
-const TRIPS = 20_000;
-/** Milliseconds of the processor. */
-const LIMIT = 100;
 
 interface Press {
   /** What is pressed. */
   on: (page: Page) => Locator;
   /** What it leads to. */
   shows?: (page: Page) => Locator;
-  /** Where it is more urgent than others. */
+  /** In milliseconds of the processor, where it is not that of most. */
   limit?: number;
 }
 
@@ -44,7 +33,7 @@ const SETTINGS = [
 ];
 
 /** Each begins where the one before it led. */
-const PRESSES: Record<string, Press> = {
+export const PRESSES: Record<string, Press> = {
   'type of a trip in the inbox': { on: byTestId('trip-type-chooser-business-testID'), limit: 50 },
   'review of a trip': { on: button('Mark as reviewed'), shows: button('Undo') },
   'tab of the trips': { on: tab('Trips'), shows: byTestId('return-trip-button-testID') },
@@ -107,15 +96,10 @@ const PRESSES: Record<string, Press> = {
   'end of the recorded trip': { on: button('Done') },
   'tab of the inbox again': { on: tab('Inbox'), shows: button('Review all') },
   'review of all': { on: button('Review all'), shows: button('Mark all as reviewed') },
-  'all reviewed': { on: button('Mark all as reviewed') },
+  'all of 500 trips reviewed': { on: button('Mark all as reviewed'), limit: 150 },
 };
 
-let journey: Journey;
-
-beforeAll(exportApp);
-afterAll(() => journey.end());
-
-async function press(page: Page, { on, shows }: Press): Promise<number> {
+export async function measurePress(page: Page, { on, shows }: Press): Promise<number> {
   const target = on(page);
   await target.waitFor();
   await target.scrollIntoViewIfNeeded();
@@ -124,26 +108,3 @@ async function press(page: Page, { on, shows }: Press): Promise<number> {
   await shows?.(page).waitFor();
   return time;
 }
-
-const times = new Map<string, number>();
-
-// Each press begins where the one before it led, so all are measured in one.
-test('measures', async () => {
-  journey = await startJourney();
-  const { page } = journey;
-  page.setDefaultTimeout(300_000);
-  await openMadeUpAccount(journey, TRIPS);
-  await journey.open();
-  await page.getByRole('tab').first().waitFor();
-  page.setDefaultTimeout(15_000);
-  // The app does then what it left for later.
-  await page.waitForTimeout(5000);
-  for (const [name, row] of Object.entries(PRESSES)) {
-    times.set(name, await press(page, row));
-  }
-  expect(journey.errors).toEqual([]);
-});
-
-test.each(Object.entries(PRESSES))('%s', (name, { limit = LIMIT }) => {
-  reportFigure(name, times.get(name) ?? Number.NaN, limit, ' ms');
-});

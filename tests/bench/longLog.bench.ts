@@ -1,0 +1,158 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { ServerDatabase } from '../../server/database';
+import { type Journey, startJourney } from '../journeys/driver';
+import exportApp from '../journeys/exportApp';
+import { openMadeUpAccount } from '../journeys/madeUpAccount';
+import { reportFigure } from './figure';
+import { getMedian } from './median';
+import { measurePress, PRESSES } from './presses';
+
+// What a person with 20,000 trips waits for. Their log takes long to make and to fetch, so all is measured in one.
+
+const TRIPS = 20_000;
+const FEW_TRIPS = 2000;
+/** In the inbox. */
+const WAITING = 500;
+const STARTS = 5;
+/** Milliseconds of the processor. */
+const PRESS_LIMIT = 100;
+
+let journey: Journey;
+
+beforeAll(async () => {
+  await exportApp();
+  journey = await openLog(TRIPS);
+});
+afterAll(() => journey.end());
+
+async function openLog(tripCount: number): Promise<Journey> {
+  const opened = await startJourney();
+  // The first sync of a long log takes its time.
+  opened.page.setDefaultTimeout(300_000);
+  await openMadeUpAccount(opened, tripCount, undefined, letTripsWait);
+  await waitUntilStored(opened.page);
+  return opened;
+}
+
+function letTripsWait(database: ServerDatabase): void {
+  database
+    .prepare(
+      `UPDATE record SET attributes = json_set(attributes, '$.reviewStatus', 1) WHERE type = 'trip' AND id IN
+        (SELECT id FROM record WHERE type = 'trip' ORDER BY attributes ->> 'startAt' DESC LIMIT ?)`,
+    )
+    .run(WAITING);
+}
+
+const getUsage = (page: Page) => page.evaluate(async () => (await navigator.storage.estimate()).usage ?? 0);
+
+/** Resolves when what the browser stores has not grown for a while. */
+async function waitUntilStored(page: Page): Promise<void> {
+  let former = -1;
+  for (let usage = 0; usage !== former; ) {
+    former = usage;
+    await page.waitForTimeout(3000);
+    usage = await getUsage(page);
+  }
+}
+
+/** Milliseconds from the press to the frame that shows what it was for. */
+function timePress(page: Page, name: string, awaited: string): Promise<number> {
+  return page.evaluate(
+    `new Promise((resolve) => {
+      const control = [...document.querySelectorAll('[role=tab],[role=button]')]
+        .find((one) => (one.getAttribute('aria-label') ?? one.textContent).endsWith(${JSON.stringify(name)}));
+      const start = performance.now();
+      const look = () => requestAnimationFrame(
+        document.querySelector(${JSON.stringify(awaited)}) ? () => resolve(performance.now() - start) : look,
+      );
+      control.click();
+      look();
+    })`,
+  );
+}
+
+/** Scrolls up as a strong fling does. Gives how many frames showed a hole, or rows that moved otherwise than the list. */
+function fling(page: Page): Promise<{ holes: number; jumps: number; frames: number }> {
+  return page.evaluate(
+    `new Promise((resolve) => {
+      const list = [...document.querySelectorAll('div')]
+        .find((one) => getComputedStyle(one).flexDirection === 'column-reverse');
+      const rows = [...list.querySelectorAll('div')].find((one) => one.childElementCount > 5);
+      const { top, bottom } = list.getBoundingClientRect();
+      const result = { holes: 0, jumps: 0, frames: 0 };
+      let speed = 130;
+      let followed;
+      const frame = () => {
+        const points = [top + 5, (top + bottom) / 2, bottom - 5];
+        result.holes += points.some((y) => document.elementFromPoint(195, y) === rows);
+        if (followed?.row.isConnected) {
+          const moved = followed.row.getBoundingClientRect().top - followed.top;
+          result.jumps += Math.abs(moved - (followed.at - list.scrollTop)) > 2;
+        }
+        const row = [...rows.children].find((one) => one.getBoundingClientRect().top > top);
+        followed = row && { row, top: row.getBoundingClientRect().top, at: list.scrollTop };
+        result.frames += 1;
+        speed *= 0.995;
+        list.scrollTop -= speed;
+        if (speed > 10) requestAnimationFrame(frame); else resolve(result);
+      };
+      frame();
+    })`,
+  );
+}
+
+async function measureStarts({ page, open }: Journey) {
+  const starts: number[] = [];
+  const lists: number[] = [];
+  const periods: number[] = [];
+  for (let start = 0; start < STARTS; start++) {
+    await open();
+    await page.getByRole('tab').first().waitFor();
+    starts.push(await page.evaluate(() => performance.now()));
+    // The app does then what it left for later.
+    await page.waitForTimeout(3000);
+    lists.push(await timePress(page, 'Trips', '[data-testid=return-trip-button-testID]'));
+    await page.waitForTimeout(1000);
+    periods.push(await timePress(page, 'Choose a month', '[role=dialog] h3'));
+  }
+  return { start: getMedian(starts), list: getMedian(lists), periods: getMedian(periods) };
+}
+
+test('starts, and the list of trips', async () => {
+  const small = await openLog(FEW_TRIPS);
+  const few = await measureStarts(small);
+  await small.end();
+  const many = await measureStarts(journey);
+  const { page } = journey;
+  process.stdout.write(`     ${Math.round((await getUsage(page)) / 1e6)} MB that the browser stores\n`);
+  reportFigure('tabs on the screen', many.start, 1500, ' ms');
+  reportFigure('trip list, from the press to its newest trips', many.list, 300, ' ms');
+  reportFigure('trip list, against 2,000 trips', many.list / few.list, 1.5);
+  reportFigure('sums of weeks, from the press to the latest of them', many.periods, 200, ' ms');
+  await page.keyboard.press('Escape');
+  await page.waitForTimeout(1000);
+  const flung = await fling(page);
+  reportFigure(`frames with a hole, of ${flung.frames} of a fling`, flung.holes, 0);
+  reportFigure('frames in which a row jumped', flung.jumps, 0);
+});
+
+const times = new Map<string, number>();
+
+// Each press begins where the one before it led, so all are measured in one.
+test('presses', async () => {
+  const { page, errors } = journey;
+  await journey.open();
+  await page.getByRole('tab').first().waitFor();
+  page.setDefaultTimeout(15_000);
+  // The app does then what it left for later.
+  await page.waitForTimeout(5000);
+  for (const [name, press] of Object.entries(PRESSES)) {
+    times.set(name, await measurePress(page, press));
+  }
+  expect(errors).toEqual([]);
+});
+
+test.each(Object.entries(PRESSES))('%s', (name, { limit = PRESS_LIMIT }) => {
+  reportFigure(name, times.get(name) ?? Number.NaN, limit, ' ms');
+});
