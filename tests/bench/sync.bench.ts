@@ -4,7 +4,6 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, test } from 'vitest';
-import { prepForChangeSync } from '../../app/database/changeResources';
 import { initRealm, resetRealm, TripDAO } from '../../app/database/userDatabase';
 import { UserState } from '../../app/database/userState';
 import { getConfig } from '../../app/foundation/config';
@@ -14,8 +13,9 @@ import { replaceService } from '../../app/platform/service';
 import { sqlite } from '../../app/platform/sqlite';
 import type { SqlValue } from '../../app/platform/sqlite.types';
 import { SyncModule } from '../../app/sync/syncModule';
+import { openDatabase } from '../../server/database';
+import { fillAccount } from '../../server/demo/fillAccount';
 import { FIRST_SYNC_LIMIT, reportFigure } from './figure';
-import { createTrip } from './madeUpLog';
 import { getMedian } from './median';
 
 interface Person {
@@ -23,8 +23,7 @@ interface Person {
   authenticationToken: string;
 }
 
-const SIZES = [2000, 20_000] as const;
-const UPLOADED_AT_ONCE = 1000;
+const TRIPS = 20_000;
 const ROUNDS = 3;
 
 let folder: string;
@@ -65,18 +64,13 @@ async function post(
   return answer.text();
 }
 
-/** Signs somebody up who has driven much already. */
-async function signUp(tripCount: (typeof SIZES)[number]): Promise<Person> {
-  const user = { name: 'Ann', email: `${tripCount}@example.com`, countryId: 'SE' };
-  const person: Person = JSON.parse(await post('user', { user }));
-  for (let first = 0; first < tripCount; first += UPLOADED_AT_ONCE) {
-    const data = Array.from({ length: UPLOADED_AT_ONCE }, (_, index) => {
-      const trip = createTrip(first + index);
-      return prepForChangeSync('Trip', { ...trip, id: `${SIZES.indexOf(tripCount)}${`${trip.id}`.slice(1)}` });
-    });
-    await post('sync/', { data }, person);
-  }
-  return person;
+/** Logs somebody in who has driven much already. */
+async function logIn(tripCount: number): Promise<Person> {
+  const login = { email: `${tripCount}@example.com`, password: 'a long secret' };
+  const database = openDatabase(folder);
+  await fillAccount(database, { ...login, tripCount });
+  database.close();
+  return JSON.parse(await post('user/login', login));
 }
 
 /** Milliseconds that this process has worked. The clock would also count what others do on the machine. */
@@ -95,7 +89,7 @@ async function open({ userId, authenticationToken }: Person): Promise<number> {
 }
 
 test('the first sync of 20,000 trips, and a sync with one changed trip', async () => {
-  const [small, large] = [await signUp(SIZES[0]), await signUp(SIZES[1])];
+  const [small, large] = [await logIn(2000), await logIn(TRIPS)];
 
   await open(small);
   const inSmall = await syncOneChange(small);
@@ -109,7 +103,7 @@ test('the first sync of 20,000 trips, and a sync with one changed trip', async (
     sqlite().delete(`jorvela.realm.${large.userId}`);
     times.push(await open(large));
     const stored = TripDAO().getAll().length;
-    if (stored !== SIZES[1]) {
+    if (stored !== TRIPS) {
       throw new Error(`Only ${stored} trips arrived`);
     }
     resetRealm();
