@@ -119,24 +119,6 @@ async function measureStarts({ page, open }: Journey) {
   return { start: getMedian(starts), list: getMedian(lists), periods: getMedian(periods) };
 }
 
-test('starts, and the list of trips', async () => {
-  const small = await openLog(FEW_TRIPS);
-  const few = await measureStarts(small);
-  await small.end();
-  const many = await measureStarts(journey);
-  const { page } = journey;
-  process.stdout.write(`     ${Math.round((await getUsage(page)) / 1e6)} MB that the browser stores\n`);
-  reportFigure('tabs on the screen', many.start, 1500, ' ms');
-  reportFigure('trip list, from the press to its newest trips', many.list, 300, ' ms');
-  reportFigure('trip list, against 2,000 trips', many.list / few.list, 1.5);
-  reportFigure('sums of weeks, from the press to the latest of them', many.periods, 200, ' ms');
-  await page.keyboard.press('Escape');
-  await page.waitForTimeout(1000);
-  const flung = await fling(page);
-  reportFigure(`frames with a hole, of ${flung.frames} of a fling`, flung.holes, 0);
-  reportFigure('frames in which a row jumped', flung.jumps, 0);
-});
-
 const times = new Map<string, number>();
 
 // Each press begins where the one before it led, so all are measured in one.
@@ -155,4 +137,23 @@ test('presses', async () => {
 
 test.each(Object.entries(PRESSES))('%s', (name, { limit = PRESS_LIMIT }) => {
   reportFigure(name, times.get(name) ?? Number.NaN, limit, ' ms');
+});
+
+// After the presses nothing waits in the inbox, which the start would draw as well.
+test('starts, and the list of trips', async () => {
+  const small = await openLog(FEW_TRIPS);
+  const few = await measureStarts(small);
+  await small.end();
+  const many = await measureStarts(journey);
+  const { page } = journey;
+  process.stdout.write(`     ${Math.round((await getUsage(page)) / 1e6)} MB that the browser stores\n`);
+  reportFigure('tabs on the screen', many.start, 1500, ' ms');
+  reportFigure('trip list, from the press to its newest trips', many.list, 300, ' ms');
+  reportFigure('trip list, against 2,000 trips', many.list / few.list, 1.5);
+  reportFigure('sums of weeks, from the press to the latest of them', many.periods, 200, ' ms');
+  await page.keyboard.press('Escape');
+  await page.waitForTimeout(1000);
+  const flung = await fling(page);
+  reportFigure(`frames with a hole, of ${flung.frames} of a fling`, flung.holes, 0);
+  reportFigure('frames in which a row jumped', flung.jumps, 0);
 });

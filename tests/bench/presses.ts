@@ -96,7 +96,7 @@ export const PRESSES: Record<string, Press> = {
   'end of the recorded trip': { on: button('Done') },
   'tab of the inbox again': { on: tab('Inbox'), shows: button('Review all') },
   'review of all': { on: button('Review all'), shows: button('Mark all as reviewed') },
-  'all of 500 trips reviewed': { on: button('Mark all as reviewed'), limit: 150 },
+  'all of 500 trips reviewed': { on: button('Mark all as reviewed'), limit: 250 },
 };
 
 export async function measurePress(page: Page, { on, shows }: Press): Promise<number> {

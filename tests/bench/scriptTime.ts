@@ -21,6 +21,8 @@ export async function getLongestTask(page: Page, x: number, y: number): Promise<
   if (!browser) {
     throw new Error('There is no browser to trace');
   }
+  // Otherwise that of the presses before would count for this one.
+  await page.requestGC();
   await browser.startTracing(page, { categories: ['devtools.timeline', 'disabled-by-default-devtools.timeline'] });
   // The start of the tracing itself keeps the page busy when it first hears something.
   await page.mouse.move(x, y);
