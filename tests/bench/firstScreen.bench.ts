@@ -4,7 +4,7 @@ import exportApp from '../journeys/exportApp';
 import { reportFigure } from './figure';
 import { getMedian } from './median';
 
-const LOADS = 3;
+const LOADS = 5;
 
 /** Before it the page shows the logo, which says nothing. */
 const NOTE_FIRST_TEXT = `
