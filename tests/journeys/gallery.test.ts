@@ -33,7 +33,9 @@ test.each(['de', 'en'])(
       await call(page, 'showBoard', board);
       const faults = await page.evaluate(() => {
         const controls = [
-          ...document.querySelectorAll('[role=button],[role=switch],[role=radio],[role=menuitem],input:not([aria-hidden])'),
+          ...document.querySelectorAll(
+            '[role=button],[role=switch],[role=radio],[role=menuitem],input:not([aria-hidden])',
+          ),
         ];
         const nameless = controls.filter((control) => !(control.ariaLabel || control.textContent?.trim()));
         const wide = [...document.querySelectorAll('[role],[dir]')].filter(
