@@ -32,7 +32,7 @@ export function offerStreets(settings: ServerSettings): void {
     writeFileSync(choice, EXPLANATION);
     take();
     console.log(
-      'Streets are everywhere now; where Jorvela is open, reload it. ' +
+      'Jorvela now asks them for streets. Where it is open, reload it. ' +
         `To take that back, delete ${choice} and start Jorvela anew.`,
     );
   });

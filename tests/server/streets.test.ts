@@ -58,7 +58,7 @@ test.runIf(process.platform === 'linux')(
       terminal.stdin.write(key);
     };
     await press('s\r', 'Press Ctrl-C to stop.');
-    await press('\x03', 'Streets are everywhere now');
+    await press('\x03', 'now asks them for streets');
     expect(await once(terminal, 'exit')).toEqual([0, null]);
     expect(existsSync(join(dataFolder, 'streets.txt'))).toBe(true);
   },
