@@ -140,15 +140,30 @@ it('leaves out two wrong positions in a row, also of those that it missed', () =
   expect(driver.getTrip().distance).toBeLessThan(1002);
 });
 
-it.each([
+const TAKES: [string, (...drive: SdkLocation[]) => void][] = [
   ['at once', receive],
-  ['later', (...drive: SdkLocation[]) => addMultipleLocations(drive, driver.getTrip())],
-])('measures no way to a wrong position behind a long tunnel of which it hears %s', async (_, take) => {
+  ['later', (...drive) => addMultipleLocations(drive, driver.getTrip())],
+];
+
+it.each(TAKES)('measures no way to a wrong position behind a long tunnel of which it hears %s', async (_, take) => {
   begin();
   await driver.time.advance(150_000);
   take(at(100, {}, -140), at(900, { latitude: 55.012 }, -60), at(1000, {}, -50), at(1100, {}, -40), at(1500, {}, 0));
   expect(driver.getTrip().distance).toBeLessThan(1502);
 });
+
+// Without a told speed the app reckons one, and takes the jump for a fast drive.
+it.each(TAKES.flatMap(([when, take]) => [0, 50].map((speed) => [speed, when, take] as const)))(
+  'measures no way to a wrong position with a speed of %i at a red light, of which it hears %s',
+  async (speed, _, take) => {
+    begin();
+    await driver.time.advance(150_000);
+    const stand = { speed: 0 };
+    take(at(100, {}, -140), at(330, {}, -117), at(400, stand, -110), at(430, { latitude: 55.02, speed }, -80));
+    take(at(401, stand, -79), at(402, stand, -50), at(460, {}, -40), at(1000, {}, 0));
+    expect(Math.abs(driver.getTrip().distance - 999)).toBeLessThan(3);
+  },
+);
 
 it('goes on after an hour without a position', async () => {
   begin();
