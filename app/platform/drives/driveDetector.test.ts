@@ -84,16 +84,38 @@ it.each<[string, Part[], string[]]>([
     ],
     ['start 0'],
   ],
-  ['a drive after a long run to the car', [REST, { seconds: 1800, speed: 4, isTold }, DRIVE], ['start 4800']],
+  ['a drive after a long run to the car', [REST, { seconds: 1800, speed: 4, isTold }, DRIVE], ['start 7150']],
   [
-    'a drive after a long walk to the car, of which it takes ten minutes at most for a jam',
+    'a drive after a long walk to the car',
     [REST, ...WALK.map((part) => ({ ...part, isTold, activity: 'unknown' })), DRIVE],
-    ['start 1350'],
+    ['start 2250'],
   ],
   [
     'two drives with a walk between them, in a browser that tells each speed',
     [REST, DRIVE, ...WALK.slice(0, 60).map((part) => ({ ...part, isTold })), DRIVE, { seconds: 240 }],
     ['start 0', 'stop at 6 min', 'start 2600', 'stop at 14 min'],
+  ],
+  [
+    'a drive after a long walk to the car with a few running steps now and then',
+    [
+      REST,
+      ...Array.from({ length: 11 }, () => [
+        { seconds: 235, speed: 1.3, isTold },
+        { seconds: 8, speed: 3.4, isTold },
+      ]).flat(),
+      DRIVE,
+    ],
+    ['start 3650'],
+  ],
+  [
+    'two drives with a run between them, in a browser that tells each speed',
+    [REST, DRIVE, REST, { seconds: 1500, speed: 3.2, isTold }, REST, DRIVE, { seconds: 240 }],
+    ['start 0', 'stop at 12 min', 'start 6950', 'stop at 36 min'],
+  ],
+  [
+    'two drives with a short run between them, on a phone that feels it',
+    [REST, DRIVE, REST, { seconds: 300, speed: 3.2, isTold, activity: 'running' }, REST, DRIVE, { seconds: 240 }],
+    ['start 0', 'stop at 6 min', 'start 3100', 'stop at 16 min'],
   ],
   ['a drive after the way to the car', [REST, { seconds: 200, speed: 1.4 }, DRIVE], ['start 250']],
   ['a walk', [REST, { seconds: 900, speed: 1.5 }, REST], []],
