@@ -3,6 +3,7 @@ import { latitudeOrLongitudeIsZero } from '../domain/locationValidation';
 import { getTripLimits } from '../domain/tripLimits';
 import { getLatestGpsTrip } from '../domain/tripQueries';
 import { ELSEWHERE, isCarSpeed, reckonDeparture } from '../platform/drives/driveDetector';
+import { isSport } from '../platform/drives/feltActivity';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { createUuid } from '../platform/uuid';
 import { isInCar } from './locationActivity';
@@ -54,8 +55,7 @@ function addDeparture(
   return [{ ...first, uuid: createUuid(), timestamp: new Date(leftAt).toISOString(), coords }, ...locations];
 }
 
-const isRolling = ({ coords, activity }: SdkLocation): boolean =>
-  isCarSpeed(coords.speed ?? 0, activity?.type === 'on_bicycle');
+const isRolling = (location: SdkLocation): boolean => isCarSpeed(location.coords.speed ?? 0, isSport(location));
 
 /** From a start at 0,0 every later position would be too far away to be believed. */
 function hasPosition({ coords }: SdkLocation): boolean {

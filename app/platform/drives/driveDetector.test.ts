@@ -113,6 +113,11 @@ it.each<[string, Part[], string[]]>([
     ['start 0', 'stop at 12 min', 'start 6950', 'stop at 36 min'],
   ],
   [
+    'two drives with a fast run between them, on a phone that knows no activity',
+    [REST, DRIVE, REST, { seconds: 1500, speed: 4.2, isTold, activity: 'unknown' }, REST, DRIVE, { seconds: 240 }],
+    ['start 0', 'stop at 11 min', 'start 8400', 'stop at 36 min'],
+  ],
+  [
     'two drives with a short run between them, on a phone that feels it',
     [REST, DRIVE, REST, { seconds: 300, speed: 3.2, isTold, activity: 'running' }, REST, DRIVE, { seconds: 240 }],
     ['start 0', 'stop at 6 min', 'start 3100', 'stop at 16 min'],

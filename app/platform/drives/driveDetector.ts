@@ -294,8 +294,9 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       if (isUnderWay(track.length - 1) || hasCrept || rolledAt === undefined || hasGoneOn) {
         rolledAt = position.time;
       }
-      rolledAt = (isDriving && findRun()) || rolledAt;
-      const jamMillis = isEndedByHand ? 0 : getJamMillis(position);
+      const ranAt = isDriving ? findRun() : undefined;
+      rolledAt = ranAt ?? rolledAt;
+      const jamMillis = isEndedByHand || ranAt !== undefined ? 0 : getJamMillis(position);
       if (isDriving && position.time - rolledAt >= Math.max(getPatience(), jamMillis)) {
         isDriving = false;
         track = [position];

@@ -11,16 +11,18 @@ export const UNKNOWN = 'unknown';
 export const SPORTS = ['running', 'on_bicycle'];
 const OUTSIDE = ['walking', 'on_foot', ...SPORTS];
 
-function isFelt(types: readonly string[], position?: Position): boolean {
+type Place = Pick<Position, 'activity'>;
+
+function isFelt(types: readonly string[], position?: Place): boolean {
   const { type = '', confidence = 0 } = position?.activity ?? {};
   return types.includes(type) && confidence >= SURE;
 }
 
-export const isInCar = (position?: Position): boolean => isFelt(['in_vehicle'], position);
+export const isInCar = (position?: Place): boolean => isFelt(['in_vehicle'], position);
 
-export const isSport = (position?: Position): boolean => isFelt(SPORTS, position);
+export const isSport = (position?: Place): boolean => isFelt(SPORTS, position);
 
-export const isOutside = (position?: Position): boolean => isFelt(OUTSIDE, position);
+export const isOutside = (position?: Place): boolean => isFelt(OUTSIDE, position);
 
 /** For a car that was seen to drive, and now creeps: a phone that may not know what its person does has only the speed. */
 export const isNoWalk = (speed: number, activity?: string): boolean => activity === UNKNOWN && speed > FASTEST_WALK;
