@@ -131,6 +131,18 @@ it.each<[string, Part[], string[]]>([
   ['a poor signal on the way', [REST, DRIVE, { seconds: 400, speed: 10, accuracy: 80 }, DRIVE], ['start 0']],
   ['a red light', [REST, DRIVE, { seconds: 100 }, DRIVE], ['start 0']],
   ['a tunnel', [REST, DRIVE, { seconds: 250, speed: 20, isSilent: true }, DRIVE], ['start 0']],
+  [
+    'a red light behind a tunnel, in a browser that tells each speed',
+    [
+      REST,
+      ...[{}, { seconds: 200, isSilent: true }, { seconds: 60, speed: 0 }, {}].map((part) => ({
+        ...DRIVE,
+        isTold,
+        ...part,
+      })),
+    ],
+    ['start 0'],
+  ],
   ['a stop of 4 minutes', [REST, DRIVE, { seconds: 240 }, DRIVE], ['start 0', 'stop at 6 min', 'start 2150']],
   [
     'a jam, on a phone that knows no activity',

@@ -121,13 +121,15 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   const isUnderWay = (index: number): boolean =>
     isDriven(index) || isNoWalk(getPace(index), track[index]?.activity?.type);
 
-  const isSurelyDriven = (index: number): boolean => getPace(index) > FASTEST_RUN || isInCar(track[index]);
+  /** On to the next position. Nobody knows what happened in a longer silence. */
+  const mayBeRun = (index: number): boolean =>
+    getPace(index) <= FASTEST_RUN && !isInCar(track[index]) && getTime(index + 1) - getTime(index) < GAP_MILLIS;
 
-  /** The way to a position on which it may have been a run, or no more than `longest` metres of it. */
+  /** The way to a position on which somebody may have run, or no more than `longest` metres of it. */
   function findSlowWay(end: number, longest: number): { begin: number; metres: number } {
     let begin = end;
     let metres = 0;
-    while (begin > 0 && metres <= longest && (begin === end || !isSurelyDriven(begin))) {
+    while (begin > 0 && metres <= longest && mayBeRun(begin - 1)) {
       begin -= 1;
       metres += getToldWay(begin);
     }
@@ -139,21 +141,19 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
     const latest = track.length - 1;
     const { begin, metres } = findSlowWay(latest, LONGEST_CREEP);
     const seconds = (getTime(latest) - getTime(begin)) / 1000;
-    const isRun = metres > LONGEST_CREEP && metres > seconds * FASTEST_WALK && !isSurelyDriven(latest);
-    return isRun ? getTime(begin) : undefined;
+    return metres > LONGEST_CREEP && metres > seconds * FASTEST_WALK ? getTime(begin) : undefined;
   }
 
   /** The first position that may have been in the car: its person perhaps came on foot. */
   function findCar(): number {
-    let car = track.length - 1;
-    while (car > 0) {
-      const { begin, metres } = findSlowWay(car, LONGEST_SLOW_START);
+    for (let index = track.length - 1; index > 0; index -= 1) {
+      const { begin, metres } = findSlowWay(index, LONGEST_SLOW_START);
       if (metres > LONGEST_SLOW_START) {
-        break;
+        return index;
       }
-      car = begin;
+      index = begin;
     }
-    return car;
+    return 0;
   }
 
   /** Whoever walks seems too fast for that now and then, but only for a moment, and seldom right after they stood. */
