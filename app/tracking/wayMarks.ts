@@ -137,9 +137,9 @@ const getSeconds = (from?: KnownPoint, to?: KnownPoint): number =>
 const getDoubt = (seconds: number, { accuracy }: KnownPoint): number =>
   1 + (accuracy ?? 0) * Math.max(0.3, ((accuracy ?? 0) - 10) / 35, Math.min(1.5, seconds / 40));
 
-/** The same where positions are seen to waver. In a second a road turns aside by no more than a metre. */
+/** The same where positions are seen to waver. In a second a road turns aside by no more than that. */
 const getWaveringDoubt = (waver: number, { accuracy }: KnownPoint): number =>
-  1 + 0.2 * (accuracy ?? 0) + 4 * Math.max(0, waver - 1);
+  1 + 0.2 * (accuracy ?? 0) + 4 * Math.max(0, waver - 1.5);
 
 /** In metres: by so much points lie beside the line between their neighbours. Nothing for a few, which may be a bend. */
 function getWaver(line: readonly KnownPoint[]): number | undefined {

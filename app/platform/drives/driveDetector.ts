@@ -136,12 +136,13 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
     return { begin, metres };
   }
 
-  /** Since when its person has been running. In a jam a car stands more often. */
+  /** When somebody left the car who has been running since. In a jam it would have stood more often. */
   function findRun(): number | undefined {
     const latest = track.length - 1;
     const { begin, metres } = findSlowWay(latest, LONGEST_CREEP);
     const seconds = (getTime(latest) - getTime(begin)) / 1000;
-    return metres > LONGEST_CREEP && metres > seconds * FASTEST_WALK ? getTime(begin) : undefined;
+    const isRun = metres > LONGEST_CREEP && metres > seconds * FASTEST_WALK;
+    return isRun ? (track.slice(begin).find(isStanding)?.time ?? getTime(begin)) : undefined;
   }
 
   /** The first position that may have been in the car: its person perhaps came on foot. */
@@ -295,12 +296,12 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
         rolledAt = position.time;
       }
       const ranAt = isDriving ? findRun() : undefined;
-      rolledAt = ranAt ?? rolledAt;
-      const jamMillis = isEndedByHand || ranAt !== undefined ? 0 : getJamMillis(position);
-      if (isDriving && position.time - rolledAt >= Math.max(getPatience(), jamMillis)) {
+      const jamMillis = isEndedByHand ? 0 : getJamMillis(position);
+      const isParked = position.time - rolledAt >= Math.max(getPatience(), jamMillis);
+      if (isDriving && (isParked || ranAt !== undefined)) {
         isDriving = false;
         track = [position];
-        lastStop = findStop(position);
+        lastStop = ranAt === undefined ? findStop(position) : { type: 'stop', time: ranAt };
         return { ...lastStop, arrival };
       }
       const isNew = isRolling(track.length - 1) && !(isDriving && isSeen);
