@@ -137,7 +137,7 @@ const getSeconds = (from?: KnownPoint, to?: KnownPoint): number =>
 const getDoubt = (seconds: number, { accuracy }: KnownPoint): number =>
   1 + (accuracy ?? 0) * Math.max(0.3, ((accuracy ?? 0) - 10) / 35, Math.min(1.5, seconds / 40));
 
-/** The same where positions are seen to waver. In a second a road turns aside by no more than that. */
+/** The same where it shows how much positions waver. From one to the next, a road turns aside by 1.5 m as well. */
 const getWaveringDoubt = (waver: number, { accuracy }: KnownPoint): number =>
   1 + 0.2 * (accuracy ?? 0) + 4 * Math.max(0, waver - 1.5);
 
