@@ -62,6 +62,8 @@ function follow(parts: Part[]): string[] {
 const REST = { seconds: 60 };
 const DRIVE = { seconds: 180, speed: 12 };
 const isTold = true;
+const TOLD_REST = { ...REST, isTold };
+const TOLD_DRIVE = { ...DRIVE, isTold };
 /** As a phone tells it: for a second it seems faster now and then. */
 const WALK = Array.from({ length: 150 }, () => [
   { seconds: 9, speed: 1.4 },
@@ -84,7 +86,11 @@ it.each<[string, Part[], string[]]>([
     ],
     ['start 0'],
   ],
-  ['a drive after a long run to the car', [REST, { seconds: 1800, speed: 4, isTold }, DRIVE], ['start 7150']],
+  [
+    'a drive after a long run to the car',
+    [REST, { seconds: 1800, speed: 4, isTold }, TOLD_REST, DRIVE],
+    ['start 7200'],
+  ],
   [
     'a drive after a long walk to the car',
     [REST, ...WALK.map((part) => ({ ...part, isTold, activity: 'unknown' })), DRIVE],
@@ -109,13 +115,22 @@ it.each<[string, Part[], string[]]>([
   ],
   [
     'two drives with a run between them, in a browser that tells each speed',
-    [REST, DRIVE, REST, { seconds: 1500, speed: 3.2, isTold }, REST, DRIVE, { seconds: 240 }],
+    [REST, DRIVE, TOLD_REST, { seconds: 1500, speed: 3.2, isTold }, TOLD_REST, DRIVE, { seconds: 240 }],
     ['start 0', 'stop at 12 min', 'start 6950', 'stop at 36 min'],
   ],
   [
     'two drives with a fast run between them, on a phone that knows no activity',
-    [REST, DRIVE, REST, { seconds: 1500, speed: 4.2, isTold, activity: 'unknown' }, REST, DRIVE, { seconds: 240 }],
-    ['start 0', 'stop at 11 min', 'start 8400', 'stop at 36 min'],
+    [
+      REST,
+      DRIVE,
+      ...[TOLD_REST, { seconds: 1500, speed: 4.2, isTold }, TOLD_REST].map((part) => ({
+        ...part,
+        activity: 'unknown',
+      })),
+      DRIVE,
+      { seconds: 240 },
+    ],
+    ['start 0', 'stop at 11 min', 'start 8450', 'stop at 36 min'],
   ],
   [
     'two drives with a short run between them, on a phone that feels it',
@@ -159,6 +174,18 @@ it.each<[string, Part[], string[]]>([
     [REST, DRIVE, ...[2.4, 0, 2.4, 0, 2.4].map((speed) => ({ seconds: 90, speed, isTold })), DRIVE],
     ['start 0'],
   ],
+  ...['unknown', undefined].flatMap((activity): [string, Part[], string[]][] => {
+    const jam = [3, 3.6].map((speed) => ({ seconds: 300, speed, isTold, activity }));
+    const waves = Array.from({ length: 40 }, () =>
+      [2.6, 4.2, 1.2].map((speed) => ({ seconds: 10, speed, isTold, activity })),
+    );
+    const name = activity ? 'on a phone that knows no activity' : 'in a browser';
+    return [
+      [`a jam that rolls evenly, ${name}`, [REST, TOLD_DRIVE, ...jam, TOLD_DRIVE], ['start 0']],
+      [`a jam behind a red light, ${name}`, [REST, TOLD_DRIVE, TOLD_REST, ...waves.flat(), TOLD_DRIVE], ['start 0']],
+      [`a start into a jam that rolls, ${name}`, [TOLD_REST, ...jam.slice(1), TOLD_DRIVE], ['start 0']],
+    ];
+  }),
   [
     'a bicycle that leaves the car park',
     [REST, DRIVE, REST, { seconds: 300, speed: 5, activity: 'on_bicycle' }],

@@ -4,6 +4,7 @@ import {
   FASTEST_WALK,
   HIGHEST_SPEED,
   ROLLING_SPEED,
+  SLOWEST_WALK,
   STANDING_SPEED,
   TOWN_SPEED,
 } from './carSpeeds';
@@ -79,6 +80,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   let lastStop: DriveChange<Place> | undefined;
   /** When the car was last seen to roll. */
   let rolledAt: number | undefined;
+  /** When it had stood for a while, if nothing since then was too fast for somebody who runs. */
+  let restedAt: number | undefined;
 
   /** Where the phone was at that time, as far as is known: at the position `latest` or before it. */
   function findHeld(time: number, latest = track.length - 1): number {
@@ -125,34 +128,45 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   const mayBeRun = (index: number): boolean =>
     getPace(index) <= FASTEST_RUN && !isInCar(track[index]) && getTime(index + 1) - getTime(index) < GAP_MILLIS;
 
-  /** The way to a position on which somebody may have run, or no more than `longest` metres of it. */
-  function findSlowWay(end: number, longest: number): { begin: number; metres: number } {
+  /** On average until that position, in metres per second, by the speeds that are told. */
+  function getRecentSpeed(index: number, millis: number): number {
+    const since = findHeld(getTime(index) - millis, index);
+    let metres = 0;
+    for (let before = since; before < index; before += 1) {
+      metres += getToldWay(before);
+    }
+    return since < 0 ? Number.NaN : (metres * 1000) / (getTime(index) - getTime(since));
+  }
+
+  /** For as long as it takes to get into a car, or out of it. */
+  const hasRested = (index: number): boolean => getRecentSpeed(index, SHORT_STOP_MILLIS) < STANDING_SPEED;
+
+  /** The way to a position on which somebody may have run, never slower than `least`, or just over `longest` metres of it. */
+  function findSlowWay(end: number, longest: number, least: number): { begin: number; metres: number } {
     let begin = end;
     let metres = 0;
-    while (begin > 0 && metres <= longest && mayBeRun(begin - 1)) {
+    while (begin > 0 && metres <= longest && mayBeRun(begin - 1) && !(getRecentSpeed(begin, PACE_MILLIS) < least)) {
       begin -= 1;
       metres += getToldWay(begin);
     }
     return { begin, metres };
   }
 
-  /** When somebody left the car who has been running since. In a jam it would have stood more often. */
-  function findRun(): number | undefined {
-    const latest = track.length - 1;
-    const { begin, metres } = findSlowWay(latest, LONGEST_CREEP);
-    const seconds = (getTime(latest) - getTime(begin)) / 1000;
-    const isRun = metres > LONGEST_CREEP && metres > seconds * FASTEST_WALK;
-    return isRun ? (track.slice(begin).find(isStanding)?.time ?? getTime(begin)) : undefined;
-  }
+  /** Whether somebody left the car and has been running since. In a jam it seldom rolls on so evenly after a rest. */
+  const isRun = (): boolean =>
+    restedAt !== undefined && findSlowWay(track.length - 1, LONGEST_CREEP, FASTEST_WALK).metres > LONGEST_CREEP;
 
   /** The first position that may have been in the car: its person perhaps came on foot. */
   function findCar(): number {
     for (let index = track.length - 1; index > 0; index -= 1) {
-      const { begin, metres } = findSlowWay(index, LONGEST_SLOW_START);
-      if (metres > LONGEST_SLOW_START) {
+      const getsIn = hasRested(index);
+      const end = getsIn ? findHeld(getTime(index) - SHORT_STOP_MILLIS, index) : index;
+      const { begin, metres } = findSlowWay(end, LONGEST_SLOW_START, SLOWEST_WALK);
+      const isWalk = metres * 1000 < (getTime(end) - getTime(begin)) * FASTEST_WALK;
+      if (metres > LONGEST_SLOW_START && (getsIn || isWalk)) {
         return index;
       }
-      index = begin;
+      index = getsIn ? index : begin;
     }
     return 0;
   }
@@ -295,9 +309,11 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       if (isUnderWay(track.length - 1) || hasCrept || rolledAt === undefined || hasGoneOn) {
         rolledAt = position.time;
       }
-      const ranAt = isDriving ? findRun() : undefined;
+      const latest = track.length - 1;
+      restedAt = mayBeRun(latest - 1) ? (restedAt ?? (hasRested(latest) ? position.time : undefined)) : undefined;
       const jamMillis = isEndedByHand ? 0 : getJamMillis(position);
       const isParked = position.time - rolledAt >= Math.max(getPatience(), jamMillis);
+      const ranAt = isDriving && isRun() ? restedAt : undefined;
       if (isDriving && (isParked || ranAt !== undefined)) {
         isDriving = false;
         track = [position];
@@ -320,6 +336,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       isSeen = false;
       lastStop = undefined;
       rolledAt = latest?.time;
+      restedAt = undefined;
       isEndedByHand = false;
     },
     endTrip() {
