@@ -165,6 +165,14 @@ it.each(TAKES.flatMap(([when, take]) => [0, 50].map((speed) => [speed, when, tak
   },
 );
 
+it.each(TAKES)('measures the way into a lane and back, of which it hears %s', async (_, take) => {
+  begin();
+  await driver.time.advance(150_000);
+  const turn = { speed: 3 };
+  take(at(500, turn, -100), at(700, { speed: 14 }, -85), at(520, turn, -70), at(1000, {}, -30));
+  expect(Math.abs(driver.getTrip().distance - 1359)).toBeLessThan(3);
+});
+
 it('goes on after an hour without a position', async () => {
   begin();
   receive(at(500, { activity: STILL }));

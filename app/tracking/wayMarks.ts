@@ -56,6 +56,8 @@ export const getLastSeen = ({ from, latest, open }: Way): KnownPoint | undefined
 
 /** After a longer silence it matters when the car was last seen. */
 const SILENCE_SECONDS = 20;
+/** Positions that come so rarely don't show how much they waver. */
+const RARE_SECONDS = 5;
 /** So often a car that stands is noted, or its person who walks. */
 const REST_SECONDS = 15;
 
@@ -141,10 +143,14 @@ const getDoubt = (seconds: number, { accuracy }: KnownPoint): number =>
 const getWaveringDoubt = (waver: number, { accuracy }: KnownPoint): number =>
   1 + 0.2 * (accuracy ?? 0) + 4 * Math.max(0, waver - 1.5);
 
-/** In metres: by so much points lie beside the line between their neighbours. Nothing for a few, which may be a bend. */
+/**
+ * In metres: by so much points lie beside the line between their neighbours. Nothing for a few, which may be a bend, and for
+ * rare ones, between which a road turns more than positions waver.
+ */
 function getWaver(line: readonly KnownPoint[]): number | undefined {
   const asides = line.slice(2).map((next, index) => getDetour(line[index] ?? next, next, line[index + 1] ?? next));
-  return asides.length < 4 ? undefined : asides.reduce((sum, aside) => sum + aside, 0) / asides.length;
+  const isClear = asides.length >= 4 && getSeconds(line[0], line.at(-1)) <= RARE_SECONDS * asides.length;
+  return isClear ? asides.reduce((sum, aside) => sum + aside, 0) / asides.length : undefined;
 }
 
 /** How far the car had come at each of the points, in metres, by the speeds that the phone tells. */
