@@ -165,6 +165,17 @@ it.each(TAKES.flatMap(([when, take]) => [0, 50].map((speed) => [speed, when, tak
   },
 );
 
+it.each(TAKES)(
+  'measures no way to a wrong position at a stop that the car then leaves, of which it hears %s',
+  async (_, take) => {
+    begin();
+    await driver.time.advance(150_000);
+    take(at(200, {}, -130), at(400, { speed: 0 }, -110), at(430, { latitude: 55.007, speed: 30 }, -80));
+    take(at(460, { speed: 7 }, -60), at(1000, {}, 0));
+    expect(Math.abs(driver.getTrip().distance - 999)).toBeLessThan(3);
+  },
+);
+
 it.each(TAKES)('measures the way into a lane and back, of which it hears %s', async (_, take) => {
   begin();
   await driver.time.advance(150_000);
