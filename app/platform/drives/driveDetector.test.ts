@@ -97,6 +97,17 @@ it.each<[string, Part[], string[]]>([
     ['start 2250'],
   ],
   [
+    'a drive after a long walk through a town, on a phone that knows no activity',
+    [
+      REST,
+      ...[...WALK, REST]
+        .flatMap((part, index) => (index % 24 ? part : [{ seconds: 30 }, part]))
+        .map((part) => ({ ...part, isTold, activity: 'unknown' })),
+      DRIVE,
+    ],
+    ['start 2250'],
+  ],
+  [
     'two drives with a walk between them, in a browser that tells each speed',
     [REST, DRIVE, ...WALK.slice(0, 60).map((part) => ({ ...part, isTold })), DRIVE, { seconds: 240 }],
     ['start 0', 'stop at 6 min', 'start 2600', 'stop at 14 min'],

@@ -4,7 +4,6 @@ import {
   FASTEST_WALK,
   HIGHEST_SPEED,
   ROLLING_SPEED,
-  SLOWEST_WALK,
   STANDING_SPEED,
   TOWN_SPEED,
 } from './carSpeeds';
@@ -37,7 +36,7 @@ const JAM_MEMORY_MILLIS = 2_700_000;
 const LONGEST_GAP_MILLIS = 300_000;
 /** In metres. */
 export const ELSEWHERE = 500;
-/** In metres: in a jam no car gets farther without being faster than somebody who runs. */
+/** In metres: after a rest a car hardly ever rolls farther at the even pace of somebody who runs. */
 const LONGEST_CREEP = 1000;
 /** The same for its first way. Whoever walks to the car runs a few steps now and then. */
 const LONGEST_SLOW_START = 700;
@@ -80,7 +79,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   let lastStop: DriveChange<Place> | undefined;
   /** When the car was last seen to roll. */
   let rolledAt: number | undefined;
-  /** When it had stood for a while, if nothing since then was too fast for somebody who runs. */
+  /** When it had stood for a while, unless something since then was too fast for somebody who runs. */
   let restedAt: number | undefined;
 
   /** Where the phone was at that time, as far as is known: at the position `latest` or before it. */
@@ -141,34 +140,45 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   /** For as long as it takes to get into a car, or out of it. */
   const hasRested = (index: number): boolean => getRecentSpeed(index, SHORT_STOP_MILLIS) < STANDING_SPEED;
 
-  /** The way to a position on which somebody may have run, never slower than `least`, or just over `longest` metres of it. */
-  function findSlowWay(end: number, longest: number, least: number): { begin: number; metres: number } {
-    let begin = end;
+  /** Whether somebody may have run to that position without a break, for more than `least` metres. */
+  function hasRun(end: number, least: number): boolean {
     let metres = 0;
-    while (begin > 0 && metres <= longest && mayBeRun(begin - 1) && !(getRecentSpeed(begin, PACE_MILLIS) < least)) {
-      begin -= 1;
-      metres += getToldWay(begin);
+    let index = end;
+    while (
+      index > 0 &&
+      metres <= least &&
+      mayBeRun(index - 1) &&
+      !(getRecentSpeed(index, PACE_MILLIS) < FASTEST_WALK)
+    ) {
+      index -= 1;
+      metres += getToldWay(index);
     }
-    return { begin, metres };
+    return metres > least;
   }
 
-  /** Whether somebody left the car and has been running since. In a jam it seldom rolls on so evenly after a rest. */
-  const isRun = (): boolean =>
-    restedAt !== undefined && findSlowWay(track.length - 1, LONGEST_CREEP, FASTEST_WALK).metres > LONGEST_CREEP;
-
-  /** The first position that may have been in the car: its person perhaps came on foot. */
-  function findCar(): number {
-    for (let index = track.length - 1; index > 0; index -= 1) {
-      const getsIn = hasRested(index);
-      const end = getsIn ? findHeld(getTime(index) - SHORT_STOP_MILLIS, index) : index;
-      const { begin, metres } = findSlowWay(end, LONGEST_SLOW_START, SLOWEST_WALK);
-      const isWalk = metres * 1000 < (getTime(end) - getTime(begin)) * FASTEST_WALK;
-      if (metres > LONGEST_SLOW_START && (getsIn || isWalk)) {
-        return index;
+  /** The same for a long walk, on which there are red lights. In a jam a car makes most of its way faster. */
+  function hasWalked(end: number): boolean {
+    let metres = 0;
+    let fast = 0;
+    for (let index = end - 1; index >= 0 && metres <= LONGEST_SLOW_START && mayBeRun(index); index -= 1) {
+      const way = getToldWay(index);
+      metres += way;
+      fast += getPace(index) > FASTEST_WALK ? way : 0;
+      if (fast > LONGEST_SLOW_START / 4) {
+        return false;
       }
-      index = getsIn ? index : begin;
     }
-    return 0;
+    return metres > LONGEST_SLOW_START;
+  }
+
+  /** The first position that may have been in the car: its person perhaps came on foot. Whoever ran rested to get in. */
+  function findCar(): number {
+    const getsIn = (index: number) =>
+      hasRested(index) && hasRun(findHeld(getTime(index) - SHORT_STOP_MILLIS, index), LONGEST_SLOW_START);
+    return Math.max(
+      0,
+      track.findLastIndex((_, index) => hasWalked(index) || getsIn(index)),
+    );
   }
 
   /** Whoever walks seems too fast for that now and then, but only for a moment, and seldom right after they stood. */
@@ -313,7 +323,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       restedAt = mayBeRun(latest - 1) ? (restedAt ?? (hasRested(latest) ? position.time : undefined)) : undefined;
       const jamMillis = isEndedByHand ? 0 : getJamMillis(position);
       const isParked = position.time - rolledAt >= Math.max(getPatience(), jamMillis);
-      const ranAt = isDriving && isRun() ? restedAt : undefined;
+      const ranAt = isDriving && restedAt !== undefined && hasRun(latest, LONGEST_CREEP) ? restedAt : undefined;
       if (isDriving && (isParked || ranAt !== undefined)) {
         isDriving = false;
         track = [position];
