@@ -198,6 +198,11 @@ it.each<[string, Part[], string[]]>([
     ];
   }),
   [
+    'a start into a long jam that rolls, on a phone that feels it',
+    [REST, { seconds: 1200, speed: 3, isTold, activity: 'in_vehicle' }, TOLD_DRIVE],
+    ['start 0'],
+  ],
+  [
     'a bicycle that leaves the car park',
     [REST, DRIVE, REST, { seconds: 300, speed: 5, activity: 'on_bicycle' }],
     ['start 0', 'stop at 6 min'],

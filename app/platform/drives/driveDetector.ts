@@ -216,7 +216,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       metres += getToldWay(index);
       const seconds = (getTime(known) - getTime(index)) / 1000;
       // Whoever runs or cycles to the car is faster than that, or the phone feels it.
-      if (index < recent && (isOutside(track[index]) || !(metres <= seconds * FASTEST_WALK))) {
+      const isTooFast = !isInCar(track[index]) && !(metres <= seconds * FASTEST_WALK);
+      if (index < recent && (isOutside(track[index]) || isTooFast)) {
         break;
       }
       first = isUnderWay(index) ? index : first;
