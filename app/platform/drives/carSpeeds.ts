@@ -12,3 +12,6 @@ export const FASTEST_BICYCLE = 8;
 export const TOWN_SPEED = 14;
 /** What seems faster is a jump of the position. */
 export const HIGHEST_SPEED = 70;
+
+export const isCarSpeed = (speed: number, isSport: boolean): boolean =>
+  speed >= (isSport ? FASTEST_BICYCLE : ROLLING_SPEED);

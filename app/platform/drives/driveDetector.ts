@@ -1,8 +1,8 @@
 import {
-  FASTEST_BICYCLE,
   FASTEST_RUN,
   FASTEST_WALK,
   HIGHEST_SPEED,
+  isCarSpeed,
   ROLLING_SPEED,
   STANDING_SPEED,
   TOWN_SPEED,
@@ -40,6 +40,7 @@ export const ELSEWHERE = 500;
 const LONGEST_CREEP = 1000;
 /** The same for its first way. Whoever walks to the car runs a few steps now and then. */
 const LONGEST_SLOW_START = 700;
+
 export type DriveChange<Place extends Position> =
   /** `start` begins where the car stood; `preStart` is what was known before. Both as the SDK would have recorded them. */
   | { type: 'start'; start: Place[]; preStart: Place[] }
@@ -356,9 +357,6 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
     },
   };
 }
-
-export const isCarSpeed = (speed: number, isSport: boolean): boolean =>
-  speed >= (isSport ? FASTEST_BICYCLE : ROLLING_SPEED);
 
 const isStanding = ({ coords: { speed = -1 } }: Position): boolean => speed >= 0 && speed < STANDING_SPEED;
 
