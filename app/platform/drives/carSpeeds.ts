@@ -15,3 +15,7 @@ export const HIGHEST_SPEED = 70;
 
 export const isCarSpeed = (speed: number, isSport: boolean): boolean =>
   speed >= (isSport ? FASTEST_BICYCLE : ROLLING_SPEED);
+
+/** A place that was told long ago was left only when the drive began, which was seen so many metres from there. */
+export const reckonDeparture = (toldAt: number, seenAt: number, metres: number): number =>
+  Math.max(toldAt, Math.round(seenAt - (metres / TOWN_SPEED) * 1000));

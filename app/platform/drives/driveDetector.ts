@@ -4,12 +4,22 @@ import {
   HIGHEST_SPEED,
   isCarSpeed,
   ROLLING_SPEED,
+  reckonDeparture,
   STANDING_SPEED,
   TOWN_SPEED,
 } from './carSpeeds';
 import { getDistance } from './distance';
-import { findProof, getSpeed, getWay, isVague } from './driveProof';
-import { isInCar, isNoWalk, isOutside, isSport, isTooFastForWalk, SURE, UNKNOWN } from './feltActivity';
+import { findProof, getSpeed, getWay, isJump, isVague } from './driveProof';
+import {
+  getJamMillis,
+  isInCar,
+  isNoWalk,
+  isOutside,
+  isSport,
+  isTooFastForWalk,
+  JAM_MILLIS,
+  SURE,
+} from './feltActivity';
 import type { Position } from './position';
 import { thinOut } from './thinning';
 
@@ -22,10 +32,6 @@ const CREEP_MILLIS = 30_000;
 const GAP_MILLIS = 60_000;
 /** Red lights are shorter. */
 const STOP_MILLIS = 120_000;
-/** So long a car may stand in a jam while the phone feels it. */
-const JAM_MILLIS = 600_000;
-/** A phone that may not know what its person does can't tell a jam from a car that was left. */
-const UNSURE_JAM_MILLIS = 300_000;
 const SHORT_STOP_MILLIS = 20_000;
 /** A drive that stood for less began before it. */
 const PAUSE_MILLIS = 180_000;
@@ -157,29 +163,38 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
     return metres > least;
   }
 
-  /** The same for a long walk, on which there are red lights. In a jam a car makes most of its way faster. */
-  function hasWalked(end: number): boolean {
+  /** Where the latest long walk ended, on which there are red lights. In a jam a car makes most of its way faster. */
+  function findWalk(): number {
+    let begin = track.length - 1;
     let metres = 0;
     let fast = 0;
-    for (let index = end - 1; index >= 0 && metres <= LONGEST_SLOW_START && mayBeRun(index); index -= 1) {
-      const way = getToldWay(index);
+    const count = (index: number, sign: 1 | -1) => {
+      const way = sign * getToldWay(index);
       metres += way;
       fast += getPace(index) > FASTEST_WALK ? way : 0;
-      if (fast > LONGEST_SLOW_START / 4) {
-        return false;
+    };
+    // In one pass: after an hour at one place there are thousands.
+    for (let end = begin; end > 0; end -= 1) {
+      begin = Math.min(begin, end);
+      while (begin > 0 && metres <= LONGEST_SLOW_START && mayBeRun(begin - 1) && !Number.isNaN(getToldWay(begin - 1))) {
+        begin -= 1;
+        count(begin, 1);
+      }
+      if (metres > LONGEST_SLOW_START && fast <= LONGEST_SLOW_START / 4) {
+        return end;
+      }
+      if (begin < end) {
+        count(end - 1, -1);
       }
     }
-    return metres > LONGEST_SLOW_START;
+    return 0;
   }
 
   /** The first position that may have been in the car: its person perhaps came on foot. Whoever ran rested to get in. */
   function findCar(): number {
-    const getsIn = (index: number) =>
+    const getsIn = (_: Place, index: number) =>
       hasRested(index) && hasRun(findHeld(getTime(index) - SHORT_STOP_MILLIS, index), LONGEST_SLOW_START);
-    return Math.max(
-      0,
-      track.findLastIndex((_, index) => hasWalked(index) || getsIn(index)),
-    );
+    return Math.max(findWalk(), track.findLastIndex(getsIn));
   }
 
   /** Whoever walks seems too fast for that now and then, but only for a moment, and seldom right after they stood. */
@@ -188,7 +203,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
     const lately = getSince(CREEP_MILLIS);
     return (
       getSince(MOMENT_MILLIS).every(isTooFastForWalk) &&
-      (lately.some(isStanding) || getSpeed(lately[0] ?? latest, latest) > FASTEST_WALK)
+      (lately.some(({ coords: { speed = -1 } }) => speed >= 0 && speed < STANDING_SPEED) ||
+        getSpeed(lately[0] ?? latest, latest) > FASTEST_WALK)
     );
   }
 
@@ -358,8 +374,6 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   };
 }
 
-const isStanding = ({ coords: { speed = -1 } }: Position): boolean => speed >= 0 && speed < STANDING_SPEED;
-
 const isGap = (from: Position, to: Position): boolean => to.time - from.time >= GAP_MILLIS;
 
 /** Also when somebody has set the clock back. */
@@ -370,21 +384,8 @@ const isLostSight = (from: Position, to: Position): boolean =>
 const hasDrivenOn = (from: Position, to: Position): boolean =>
   to.time < from.time || getSpeed(from, to) >= ROLLING_SPEED;
 
-function getJamMillis(position: Position): number {
-  if (isInCar(position)) {
-    return JAM_MILLIS;
-  }
-  return position.activity?.type === UNKNOWN ? UNSURE_JAM_MILLIS : 0;
-}
-
 /** The time over which a pace shows. */
 const getWindow = (position?: Position): number => (isVague(position) ? STOP_MILLIS : PACE_MILLIS);
-
-const isJump = (from?: Position, to?: Position): boolean => Boolean(from && to && getSpeed(from, to) > HIGHEST_SPEED);
-
-/** A place that was told long ago was left only when the drive began, which was seen so many metres from there. */
-export const reckonDeparture = (toldAt: number, seenAt: number, metres: number): number =>
-  Math.max(toldAt, Math.round(seenAt - (metres / TOWN_SPEED) * 1000));
 
 /** What was told of the place when the phone came there may hold no longer. */
 function leaveLate<Place extends Position>(stand: Place, next = stand): Place {

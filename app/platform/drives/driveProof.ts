@@ -39,6 +39,9 @@ export const getWay = (from: Position, to: Position): number =>
 
 export const getSpeed = (from: Position, to: Position): number => (getWay(from, to) * 1000) / (to.time - from.time);
 
+export const isJump = (from?: Position, to?: Position): boolean =>
+  Boolean(from && to && getSpeed(from, to) > HIGHEST_SPEED);
+
 export const isVague = (position?: Position): boolean => Boolean(position && position.coords.accuracy >= VAGUE);
 
 function isProof(from: Position, to: Position, needed: typeof PROOF): boolean {
