@@ -5,9 +5,6 @@ import { showAndroidScreen } from './androidScreens.native';
 import type { Downloads } from './downloads.types';
 import { defineService } from './service';
 
-/** Lets the app that shows a file read it, though it belongs to this one. */
-const GRANT_READ_PERMISSION = 1;
-
 const getFolder = () => new Directory(Paths.document, 'downloads');
 
 export const downloads = defineService<Downloads>(() => ({
@@ -19,11 +16,7 @@ export const downloads = defineService<Downloads>(() => ({
   },
   async open({ location }, { mime, onClose }) {
     if (Platform.OS === 'android') {
-      await showAndroidScreen('android.intent.action.VIEW', {
-        data: new File(location).contentUri,
-        type: mime,
-        flags: GRANT_READ_PERMISSION,
-      });
+      await showAndroidScreen('android.intent.action.VIEW', { data: new File(location).contentUri, type: mime });
     } else {
       // Its sheet shows the file, and offers to print, keep or send it.
       await shareAsync(location);

@@ -121,6 +121,17 @@ test('Android has the icon that the app gives the location SDK', () => {
   expect(findFiles(join(project, 'android'), new RegExp(`/res/${type}-\\w+/${name}\\.png$`))).not.toEqual([]);
 });
 
+test('Gradle finds the module that opens screens of Android', async () => {
+  const options = ['resolve', '--platform', 'android', '--json'];
+  const { stdout } = await run(process.execPath, [resolve('node_modules/expo/bin/autolinking'), ...options]);
+  const found: { projects?: { sourceDir: string; modules: { classifier: string }[] }[] }[] = JSON.parse(stdout).modules;
+  const own = found.flatMap(({ projects = [] }) => projects).filter(({ sourceDir }) => !/node_modules/.test(sourceDir));
+  const files = own.flatMap(({ sourceDir, modules }) =>
+    modules.map(({ classifier }) => join(sourceDir, 'src/main/java', `${classifier.replaceAll('.', '/')}.kt`)),
+  );
+  expect(files.map((file) => readFileSync(file, 'utf8'))).toEqual([expect.stringContaining('Name("AndroidScreens")')]);
+});
+
 test('Android can be asked for each permission', () => {
   const manifest = read(MANIFEST);
   const missing = Object.values(ANDROID_PERMISSIONS).filter((permission) => !manifest.includes(`"${permission}"`));
