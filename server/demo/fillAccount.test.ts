@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
+import { unpackRoute } from '../../app/database/packedRoute';
 import { reviewTypes } from '../../app/domain/reviewStatus';
 import { openDatabase } from '../database';
 import { Phone } from '../testing/phone';
@@ -44,6 +45,11 @@ test('a phone gets the made-up trips of an account: one after the other, the lat
   expect(times.at(-1)?.slice(0, 10)).toBe('2026-05-20');
   expect(trips.at(-1)?.reviewStatus).toBe(reviewTypes.FOR_REVIEW);
   expect(trips[0]?.reviewStatus).toBe(reviewTypes.REVIEW_DONE);
+
+  const { startAt, stopAt, route } = trips.at(-1) ?? {};
+  const routeTimes = unpackRoute('trip', route as unknown[]).map(({ time }) => Number(time));
+  expect(routeTimes).toEqual([...routeTimes].sort());
+  expect([routeTimes[0], routeTimes.at(-1)]).toEqual([startAt, stopAt].map((time) => Date.parse(`${time}`)));
 
   const describe = (list: typeof trips) => list.map(({ startAt, distance, comment }) => [startAt, distance, comment]);
   expect(describe(await getTrips('bo@example.com'))).toEqual(describe(trips));
