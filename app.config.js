@@ -14,16 +14,27 @@ const load = (path) => typescript.require(`./app/localization/${path}.ts`, __fil
 const { LANGUAGES } = load('languages');
 
 /**
+ * The minutes until this process began, which may read this file several times. Stores take each number once, and only
+ * higher ones.
+ */
+const BUILD = Math.floor(performance.timeOrigin / 60_000);
+
+/**
  * Adds to `app.json` the keys that each maker of a phone app has to bring along, and the texts of the app itself. Lint
  * reads this file too, with no more than an empty list of plugins.
  */
 module.exports = ({ config }) => ({
   ...config,
   locales: Object.fromEntries(LANGUAGES.map((language) => [language, { ios: getReasons(language) }])),
-  ios: { ...config.ios, infoPlist: { ...config.ios?.infoPlist, ...getReasons('en') } },
+  ios: {
+    ...config.ios,
+    // Apple allows four digits, and then twice two.
+    buildNumber: [BUILD / 10_000, (BUILD / 100) % 100, BUILD % 100].map(Math.floor).join('.'),
+    infoPlist: { ...config.ios?.infoPlist, ...getReasons('en') },
+  },
   android: {
     ...config.android,
-    versionCode: getVersionCode(config.version),
+    versionCode: BUILD,
     // Google's map ends an app without a key. With a wrong one, only what Google itself draws is missing.
     config: { googleMaps: { apiKey: process.env.EXPO_PUBLIC_JORVELA_GOOGLE_MAPS_KEY || 'none' } },
   },
@@ -40,12 +51,6 @@ module.exports = ({ config }) => ({
     withoutCopies,
   ],
 });
-
-/** Shops take each number once, and only higher ones: "4.22.4" has 4022004. */
-function getVersionCode(version = '') {
-  const [major, minor, patch] = version.split('.').map(Number);
-  return (major * 1000 + minor) * 1000 + patch;
-}
 
 /** What iOS says when it asks for a permission. */
 function getReasons(language) {

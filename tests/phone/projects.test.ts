@@ -69,7 +69,6 @@ test.each([
     'android/app/src/main/java/app/jorvela/MainActivity.kt',
     /super\.onCreate\(null\)\s*expo\.modules\.quickactions\.ExpoQuickActionsModule\.handleShortcutIntent\(intent\)/,
   ],
-  ['shops take the Android app again with each version', 'android/app/build.gradle', /versionCode [1-9]\d{6,}\s/],
   ['Android doesn’t ask to draw over other apps', MANIFEST, /SYSTEM_ALERT_WINDOW" tools:node="remove"/],
   ['Android doesn’t ask to read others’ files', MANIFEST, /READ_EXTERNAL_STORAGE" tools:node="remove"/],
   ['Android doesn’t ask to write others’ files', MANIFEST, /WRITE_EXTERNAL_STORAGE" tools:node="remove"/],
@@ -113,6 +112,22 @@ test('Apple’s sign-in is allowed for who has set it up', async () => {
   const options = ['config', '--type', 'introspect', '--json'];
   const { stdout } = await expo(options, { EXPO_PUBLIC_JORVELA_APPLE_SIGN_IN: '1' });
   expect(JSON.parse(stdout).ios.entitlements).toEqual({ 'com.apple.developer.applesignin': ['Default'] });
+});
+
+test('stores take another build of the same version', async () => {
+  const getNumbers = async (minutes: number) => {
+    const script = `Object.defineProperty(performance, 'timeOrigin', { value: ${minutes * 60_000} });
+      const { ios, android } = require('./app.config.js')({ config: require('./app.json').expo });
+      process.stdout.write(ios.buildNumber + ' ' + android.versionCode);`;
+    return (await run(process.execPath, ['-e', script])).stdout.split(' ');
+  };
+  const earlier = await getNumbers(29_989_999);
+  const later = await getNumbers(29_990_000);
+  expect(later.map((number, index) => number.localeCompare(`${earlier[index]}`, 'en', { numeric: true }))).toEqual([
+    1, 1,
+  ]);
+  // Apple refuses longer ones.
+  expect([earlier[0], later[0]]).toEqual(Array(2).fill(expect.stringMatching(/^\d{1,4}\.\d\d?\.\d\d?$/)));
 });
 
 test('Android has the icon that the app gives the location SDK', () => {
