@@ -13,7 +13,7 @@ import { now } from '../foundation/clock';
 import { LogItemType } from '../foundation/logItem';
 import * as GeoLib from '../locationSdk/geoLib';
 import { ROLLING_SPEED, TOWN_SPEED } from '../platform/drives/carSpeeds';
-import { ELSEWHERE } from '../platform/drives/driveDetector';
+import { ELSEWHERE } from '../platform/drives/outOfSight';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { nativeTracking } from '../platform/nativeTracking';
 import * as TripLog from '../sensing/tripLog';

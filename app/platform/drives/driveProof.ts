@@ -1,6 +1,7 @@
 import { FASTEST_BICYCLE, HIGHEST_SPEED, ROLLING_SPEED } from './carSpeeds';
 import { getDistance, getDoubt } from './distance';
 import { isInCar } from './feltActivity';
+import { getSpeed, isVague } from './pace';
 import type { Position } from './position';
 
 /**
@@ -12,8 +13,6 @@ const PROOF = { speed: 7, clearWay: 5, longestMillis: 60_000 };
 const VAGUE_PROOF = { speed: 5, clearWay: 10, longestMillis: 300_000 };
 /** What a satellite tells of the speed is no jump: one such position proves a drive, with a way that nobody walks. */
 const TOLD_PROOF = { speed: 3, clearWay: 5, longestMillis: 300_000 };
-/** In metres: indoors the position jumps about by as much. */
-const VAGUE = 30;
 
 /** So long it has to drive before it counts. */
 const SHORTEST_DRIVE_MILLIS = 15_000;
@@ -32,17 +31,6 @@ export function findProof(track: readonly Position[], latest: Position): number 
     );
   });
 }
-
-/** In metres, without what the two may be wrong. */
-export const getWay = (from: Position, to: Position): number =>
-  Math.max(0, getDistance(from.coords, to.coords) - getDoubt(from, to));
-
-export const getSpeed = (from: Position, to: Position): number => (getWay(from, to) * 1000) / (to.time - from.time);
-
-export const isJump = (from?: Position, to?: Position): boolean =>
-  Boolean(from && to && getSpeed(from, to) > HIGHEST_SPEED);
-
-export const isVague = (position?: Position): boolean => Boolean(position && position.coords.accuracy >= VAGUE);
 
 function isProof(from: Position, to: Position, needed: typeof PROOF): boolean {
   const millis = to.time - from.time;

@@ -6,8 +6,9 @@ import { createUuid } from '../uuid';
 import { createActivityWatch, type MotionActivityEvent } from './activityWatch';
 import { TOWN_SPEED } from './carSpeeds';
 import { getDistance } from './distance';
-import { createDriveDetector, type DriveChange, ELSEWHERE } from './driveDetector';
+import { createDriveDetector, type DriveChange } from './driveDetector';
 import type { MemoryAccess } from './memory';
+import { ELSEWHERE } from './outOfSight';
 import type { Position } from './position';
 import { NOTHING_WATCHED, type TrackingMemory } from './trackingEvents';
 

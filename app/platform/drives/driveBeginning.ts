@@ -1,0 +1,68 @@
+import { reckonDeparture } from './carSpeeds';
+import { getDistance } from './distance';
+import { getJamMillis, JAM_MILLIS, SURE } from './feltActivity';
+import { findCar, isUnderWay, mayBeJam } from './onFoot';
+import { findHeld, getPace, getTime, getToldWay, getWindow, isJump, PACE_MILLIS } from './pace';
+import type { Position } from './position';
+import { thinOut } from './thinning';
+
+/** A drive that stood for less began before it. */
+const PAUSE_MILLIS = 180_000;
+/** What is longer ago belongs to a drive only if it was a jam. */
+const MEMORY_MILLIS = 600_000;
+
+/** Both as the SDK would have recorded them. */
+export interface DriveBeginning<Place extends Position> {
+  /** Begins where the car stood. */
+  start: Place[];
+  /** What was known before. */
+  preStart: Place[];
+}
+
+/** Tells the way so far of a drive that was noticed at the end of the track. From the position `proof` on it surely drove. */
+export function tellBeginning<Place extends Position>(track: readonly Place[], proof: number): DriveBeginning<Place> {
+  const recent = Math.max(0, findHeld(track, getTime(track, track.length - 1) - MEMORY_MILLIS));
+  const beginning = findBeginning(track, proof, recent);
+  const known = track.map((position, index) => ({
+    ...position,
+    coords: { ...position.coords, speed: getPace(track, index) },
+  }));
+  const [stand, ...driven] = thinOut(known.slice(beginning));
+  return {
+    start: stand ? [leaveLate(stand, driven[0] ?? known.at(-1)), ...driven] : driven,
+    preStart: thinOut(known.slice(recent, beginning)),
+  };
+}
+
+/** Goes back over short stops to where the car stood before. */
+function findBeginning(track: readonly Position[], proof: number, recent: number): number {
+  const longestPause = Math.max(PAUSE_MILLIS, ...track.slice(recent, proof + 1).map(getJamMillis));
+  const car = findCar(track);
+  const known = Math.max(proof, car);
+  let first = known;
+  let metres = 0;
+  for (let index = known; index >= car && getTime(track, first) - getTime(track, index) <= longestPause; index -= 1) {
+    metres += getToldWay(track, index);
+    if (index < recent && !mayBeJam(track[index], metres, getTime(track, known) - getTime(track, index))) {
+      break;
+    }
+    first = isUnderWay(track, index) ? index : first;
+  }
+  let beginning = Math.max(0, findHeld(track, getTime(track, first) - getWindow(track[first])));
+  while (beginning < proof && isJump(track[beginning], track[beginning + 1])) {
+    beginning += 1;
+  }
+  return beginning;
+}
+
+/** What was told of the place when the phone came there may hold no longer. */
+function leaveLate<Place extends Position>(stand: Place, next = stand): Place {
+  const time = reckonDeparture(stand.time, next.time, getDistance(stand.coords, next.coords));
+  const stoodMillis = time - stand.time;
+  return {
+    ...stand,
+    time,
+    coords: stoodMillis >= PACE_MILLIS ? { ...stand.coords, speed: 0 } : stand.coords,
+    activity: stoodMillis > JAM_MILLIS ? { type: 'still', confidence: SURE } : stand.activity,
+  };
+}
