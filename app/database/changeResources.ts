@@ -1,4 +1,5 @@
 import { now } from '../foundation/clock';
+import { getConfig } from '../foundation/config';
 import { type Condition, changeForms, getSentFields } from './changeAttributes';
 import { toJSON } from './compactTime';
 import type { PropertyDefinition } from './engine/types';
@@ -23,7 +24,7 @@ const text: Form = (value) => `${value}`;
 const FORMS_OF_TYPES: { [Type in PropertyDefinition['type']]?: Form } = { date: toJSON, float: text };
 
 const FORMS_OF_FIELDS: Record<string, Form> = {
-  route: packRoute,
+  route: (route) => packRoute(route, getConfig().DEBUG_MODE_TRIP_LOG),
   log: writeLog,
   tripTypes: writeTripTypes,
   batteryLevel: text,

@@ -1,4 +1,3 @@
-import { getConfig } from '../foundation/config';
 import { isValidUUID } from '../foundation/ids';
 import { fromJSON, toJSON } from './compactTime';
 import type { RecordValues } from './recordTypes';
@@ -11,8 +10,7 @@ const INDEX_DIGITS = 5;
  * A route in the flat form that the server takes: the number of members, their names, and then the values of point after
  * point, in the order of time.
  */
-export function packRoute(route: Iterable<RoutePointRecord>): unknown[] {
-  const withAltitude = getConfig().DEBUG_MODE_TRIP_LOG;
+export function packRoute(route: Iterable<RoutePointRecord>, withAltitude = false): unknown[] {
   const names = withAltitude ? MEMBERS : MEMBERS.filter((name) => name !== 'alt');
   const packed: unknown[] = [names.length, ...names];
   for (const point of sortByTime(route)) {

@@ -13,6 +13,8 @@ interface SyncContents {
   changes?: ChangeResource[];
   /** By which the server knows this phone after the next sign-in too. */
   appInstallationId?: string;
+  /** In which the phone stores routes, if they may come so. */
+  storedForm?: string;
   /** Completes the consistency check that the server asked for. */
   consistencyCheckId?: string;
   headers?: Record<string, string>;
@@ -23,7 +25,7 @@ export function getRequest(
   method: RestRequest['method'],
   userId: string | undefined,
   authToken: string | undefined,
-  { lastSync, changes = [], appInstallationId, consistencyCheckId, headers }: SyncContents = {},
+  { lastSync, changes = [], appInstallationId, storedForm, consistencyCheckId, headers }: SyncContents = {},
 ): RestRequest {
   const request: RestRequest = {
     method,
@@ -40,7 +42,7 @@ export function getRequest(
   };
   if (method === 'POST') {
     const syncConsistencyCheck = consistencyCheckId ? { id: consistencyCheckId, event: 'complete' } : undefined;
-    request.body = JSON.stringify({ lastSync, appInstallationId, data: changes, syncConsistencyCheck });
+    request.body = JSON.stringify({ lastSync, appInstallationId, storedForm, data: changes, syncConsistencyCheck });
   }
   return request;
 }

@@ -5,6 +5,7 @@ import type { RecordTypes, RecordValues } from '../database/recordTypes';
 import type { RateRecord } from '../database/schemas/rate';
 import type { TripRecord } from '../database/schemas/trip';
 import type { VehicleRecord } from '../database/schemas/vehicle';
+import { readStoredRoute, type StoredRoute } from '../database/storedRoute';
 import { isTripExtensionVariant } from '../database/tripCodes';
 import { userSchemas } from '../database/userSchemas';
 import { convertLegacyWorkHourSettings, isLegacyWorkHourSettings } from '../domain/workHours/legacyWorkHours';
@@ -86,7 +87,7 @@ export const SyncRecordConverter = {
       const { id, attributes } = resource;
       return {
         ...convert(resource, 'Trip'),
-        ...(isPackedRoute(attributes.route) && { route: unpackRoute(`${id}`, attributes.route) }),
+        ...convertRoute(`${id}`, attributes.route),
         ...convertExtensionVariant(attributes.extensionVariant),
         ...(Array.isArray(attributes.log) && { log: convertTripLog(`${id}`, attributes.log) }),
         updatedAt: now(),
@@ -165,9 +166,12 @@ function isNotDeleted({ attributes }: ServerResource): boolean {
   return !attributes.deletedAt;
 }
 
-/** The server sends a route as it got it from a phone, or as a list of points. */
-function isPackedRoute(route: unknown): route is unknown[] {
-  return Array.isArray(route) && typeof route[0] === 'number';
+/** The server sends a route as it got it from a phone, as phones store it, or as a list of points. */
+function convertRoute(tripId: string, route: unknown) {
+  if (Array.isArray(route)) {
+    return typeof route[0] === 'number' ? { route: unpackRoute(tripId, route) } : undefined;
+  }
+  return route ? { route: readStoredRoute(route as StoredRoute) } : undefined;
 }
 
 /** A variant that this version does not know leaves the stored one. */

@@ -1,6 +1,7 @@
 import { Readable } from 'node:stream';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import Database from 'better-sqlite3';
+import { packForPhone } from '../../app/database/storedRoute';
 import type { ServerDatabase } from '../database';
 import { recordTypes } from './recordTypes';
 
@@ -20,11 +21,16 @@ interface Question {
   seenVersion: number;
   /** What the phone has just sent, and need not get again. */
   received: ReadonlySet<string>;
+  /** Whether the phone takes routes in the form in which it stores them. */
+  storesRoutesAlike: boolean;
   /** The members of the answer beside the records. */
   others: Record<string, unknown>;
 }
 
+/** Of what is read: packing a route shortens it. */
 const CHUNK_CHARACTERS = 256 * 1024;
+/** Of a route of 40,000 points. Packing a longer one would keep all others waiting. */
+const LONGEST_PACKED = 2_000_000;
 const KEPT_TYPES = Object.keys(recordTypes).filter((type) => recordTypes[type]?.isKept);
 
 /**
@@ -58,12 +64,15 @@ async function* writeAnswer(reader: ServerDatabase, question: Question): AsyncGe
     .iterate(userId, seenVersion);
   let text = '{"data":[';
   let separator = '';
+  let read = 0;
   for (const row of rows) {
     text += separator + writeResource(row, question);
     separator = ',';
-    if (text.length >= CHUNK_CHARACTERS) {
+    read += row.attributes.length + (row.route?.length ?? 0) + (row.log?.length ?? 0);
+    if (read >= CHUNK_CHARACTERS) {
       yield text;
       text = '';
+      read = 0;
       // To a client that reads quickly, all would go out in one turn.
       await nextTurn();
     }
@@ -72,7 +81,7 @@ async function* writeAnswer(reader: ServerDatabase, question: Question): AsyncGe
 }
 
 /** The stored texts are put together as they are; ids and types need no escaping. */
-function writeResource(row: Row, { seenVersion, received }: Question): string {
+function writeResource(row: Row, { seenVersion, received, storesRoutesAlike }: Question): string {
   const { type, id, createdVersion, attributes, stamps } = row;
   let bulky = '';
   for (const name of ['route', 'log'] as const) {
@@ -80,7 +89,20 @@ function writeResource(row: Row, { seenVersion, received }: Question): string {
       row[name] !== null &&
       !received.has(`${id} ${name}`) &&
       (createdVersion > seenVersion || (JSON.parse(stamps)[name]?.[1] ?? 0) > seenVersion);
-    bulky += isSent ? `,"${name}":${row[name]}` : '';
+    if (isSent) {
+      const text = row[name] as string;
+      const isPacked = name === 'route' && storesRoutesAlike && text.length < LONGEST_PACKED;
+      bulky += `,"${name}":${isPacked ? packRoute(id, text) : text}`;
+    }
   }
   return `{"id":"${id}","type":"${type}","attributes":${attributes.slice(0, -1)}${bulky}}}`;
+}
+
+function packRoute(id: string, text: string): string {
+  try {
+    return JSON.stringify(packForPhone(id, JSON.parse(text), (bytes) => Buffer.from(bytes).toString('hex')));
+  } catch {
+    // The phone tells its person of a trip that can't be stored, and what is wrong with it.
+    return text;
+  }
 }

@@ -1,4 +1,4 @@
-import { BLOCK_LENGTH } from './ownedRecords';
+import { BLOCK_LENGTH } from './packedRecords';
 
 /** Some successive elements of an owned list, as one row of SQLite holds them. One without elements is to be removed. */
 export interface Block {

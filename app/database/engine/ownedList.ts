@@ -2,6 +2,7 @@ import type { SqlValue } from '../../platform/sqlite.types';
 import { type Block, growBlocks, replaceInBlocks } from './blocks';
 import { areSameRecords, mergeRecords, readElement } from './mergeRecords';
 import type { OwnedRecords } from './ownedRecords';
+import { PackedList } from './packedList';
 import { type Property, toStored } from './property';
 import type { Row } from './row';
 import { getElementType, type StoredList } from './storedList';
@@ -68,6 +69,13 @@ export class OwnedList implements StoredList {
   }
 
   assign(elements: Iterable<unknown>): void {
+    if (!this.state && elements instanceof PackedList) {
+      // After another login each route comes again, mostly as it was.
+      if (!this.stored.holds(this.owner.id, elements.rows)) {
+        this.writeUnread(() => this.stored.writeRows(this.owner.id, elements.rows));
+      }
+      return;
+    }
     // Taking them may read this very list.
     const taken = [...elements];
     if (!this.state) {
@@ -223,15 +231,18 @@ export class OwnedList implements StoredList {
   private assignUnread(elements: readonly unknown[]): void {
     const former = this.stored.read(this.owner.id).flatMap(({ records }) => records);
     const present = mergeRecords(this.elements, former, elements);
-    if (areSameRecords(former, present)) {
-      return;
+    if (!areSameRecords(former, present)) {
+      this.writeUnread(() => this.stored.writeAll(this.owner.id, present));
     }
+  }
+
+  private writeUnread(write: () => void): void {
     this.elements.store.announceWrite(this.elements);
     this.owner.noteWrite(this.property, null);
     this.keepFormer();
     this.elements.changes++;
     this.stored.deleteAll(this.owner.id);
-    this.stored.writeAll(this.owner.id, present);
+    write();
   }
 
   /** The element itself, or a new one for a plain object or for a record of another list. */

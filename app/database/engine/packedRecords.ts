@@ -4,6 +4,9 @@ import { findShared, ID_BYTES, packIds, unpackId } from './packedIds';
 import { readNumbers, readWhole, writeNumbers, writeWhole } from './packedNumbers';
 import type { ColumnProperty } from './property';
 
+/** So many records lie in one row: more take less room, fewer are written sooner when one of them changes. */
+export const BLOCK_LENGTH = 40;
+
 /** Some records that follow each other in a list, in the form in which they are stored. */
 export interface PackedRecords {
   count: number;
@@ -43,6 +46,18 @@ export function packColumns(columns: readonly ColumnProperty[], valuesOfColumns:
     data,
     texts: texts.size > 0 ? JSON.stringify([...texts.keys()]) : null,
   };
+}
+
+/** The rows of a whole list. */
+export function packList(columns: readonly ColumnProperty[], valuesOfColumns: readonly SqlValue[][]): PackedRecords[] {
+  const length = valuesOfColumns[0]?.length ?? 0;
+  return Array.from({ length: Math.ceil(length / BLOCK_LENGTH) }, (_, number) => {
+    const start = number * BLOCK_LENGTH;
+    return packColumns(
+      columns,
+      valuesOfColumns.map((values) => values.slice(start, start + BLOCK_LENGTH)),
+    );
+  });
 }
 
 /** The stored values of each record; the place of the row id is zero. */

@@ -3,6 +3,7 @@ import { ChangeLog } from './changeLog';
 import type { Condition, Filter } from './condition';
 import { createColumns } from './mergeRecords';
 import type { OwnedList } from './ownedList';
+import { PackedList } from './packedList';
 import { parseCondition } from './parseCondition';
 import { type ColumnProperty, createProperties, getStoredDefault, isColumn, type Property } from './property';
 import { Row } from './row';
@@ -198,11 +199,16 @@ export class Table {
     const { store } = this;
     const records = store.getTable(getElementType(list));
     store.write(() => {
-      const columns = createColumns(records, Array.from(toElements(list, elements)));
-      store.announceWrite(records);
+      const stored = store.getOwnedRecords(list);
+      if (elements instanceof PackedList) {
+        stored.writeRows(id, elements.rows);
+      } else {
+        const columns = createColumns(records, Array.from(toElements(list, elements)));
+        store.announceWrite(records);
+        stored.writeColumns(id, columns);
+      }
       list.writes++;
       records.changes++;
-      store.getOwnedRecords(list).writeColumns(id, columns);
     });
   }
 

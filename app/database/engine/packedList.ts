@@ -1,0 +1,29 @@
+import { unpackRecords } from './packedRecords';
+import { createProperties, fromStored, isColumn } from './property';
+import type { SchemaDefinition } from './types';
+
+/** A `PackedRecords` as JSON can hold it, with its bytes in hexadecimal digits. */
+export type PackedRow = readonly [count: number, data: string, texts: string | null];
+
+/**
+ * The elements of an owned list in the rows in which they are stored, since the server has packed them: phones take ten
+ * times as long for it as for storing the rows. Who goes through them gets objects.
+ */
+export class PackedList implements Iterable<object> {
+  constructor(
+    private readonly schema: SchemaDefinition,
+    readonly rows: readonly PackedRow[],
+  ) {}
+
+  *[Symbol.iterator](): Generator<object> {
+    const columns = createProperties(this.schema).filter(isColumn);
+    for (const [count, digits, texts] of this.rows) {
+      const data = Uint8Array.from(digits.match(/../g) ?? [], (pair) => Number.parseInt(pair, 16));
+      for (const values of unpackRecords(columns, { count, data, texts })) {
+        yield Object.fromEntries(
+          columns.map((property) => [property.name, fromStored(property, values[property.column] ?? null)]),
+        );
+      }
+    }
+  }
+}
