@@ -11,6 +11,8 @@ test.each([
   ['both of a single day', ['03-12T08', '03-12T19'], ['03-12', '03-12']],
   ['what is read each evening', ['02-28T21', '03-01T21', '03-31T21', '04-01T21'], ['02-28', '03-31']],
   ['what is read each morning', ['02-28T07', '03-01T07', '03-31T07', '04-01T07'], ['03-01', '04-01']],
+  ['one of two around its end', ['03-29', '04-02'], ['04-02']],
+  ['one of two around its start', ['02-27', '03-02'], ['03-02']],
   ['none', [], []],
 ])('a month has %s', (_, days, edges) => {
   const readings = days
@@ -29,6 +31,24 @@ test.each([
 ])('a single reading of %s belongs to the edge that is near', (day, start, end) => {
   const placed = placeAtEdges([{ day: `2026-${day}`, reading: 1 }], { from: '2026-03-01', to: '2026-03-31' });
   expect(placed.map((shown) => shown?.day.slice(5))).toEqual(end ? [start, end] : [start, undefined]);
+});
+
+test.each([
+  [['2026-12-28', '2027-01-02'], '2027-01-02'],
+  [['2026-12-31', '2027-01-03'], '2026-12-31'],
+  [['2026-12-28'], '2026-12-28'],
+  [['2027-01-02'], '2027-01-02'],
+  [['2025-12-28', '2026-01-02', '2026-12-30', '2027-01-03'], '2026-12-30', '2026-01-02'],
+])('readings of %s: one of them ends a year and begins the next', (days, nearest, start?: string) => {
+  const readings = days.map((day, index) => ({ at: `${day}T08:00`, reading: index }));
+  const years = ['2026', '2027'].map((year) => {
+    const period = { from: `${year}-01-01`, to: `${year}-12-31` };
+    return placeAtEdges(getEdgeReadings(readings, period), period).map((shown) => shown?.day);
+  });
+  expect(years).toEqual([
+    [start, nearest],
+    [nearest, undefined],
+  ]);
 });
 
 test('who reads monthly finds each kilometre in one report or the next', () => {
