@@ -22,6 +22,11 @@ test('a checklist leads a new person to the first trip, and stays until it is di
   const progress = card.getByRole('progressbar', { name: `${done} of ${all} steps completed`, includeHidden: true });
   expect(await progress.getAttribute('aria-valuenow')).toBe(isIPhone ? '20' : '33');
   await card.click();
+  for (const key of ['setup_vehicle', 'setup_reimbursement', 'first_trip', 'first_location']) {
+    await step(key).click();
+    await step(key).waitFor({ state: 'hidden' });
+    await page.goBack();
+  }
   await step('setup_vehicle').click();
   await write(page.getByLabel('Vehicle name'), 'Blue van');
   await press(page, 'Next');

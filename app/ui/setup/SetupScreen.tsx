@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { t } from '../../localization/translations';
+import { navigateBack } from '../../navigation/navigation';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
+import { areTabsOpen } from '../../navigation/tabs';
 import { BackButtonContainer } from '../../ui/BackButton';
 import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
 import { HeaderEmptySpaceView } from '../../ui/Header';
@@ -18,7 +20,10 @@ interface SetupScreenProps {
   children?: ReactNode;
 }
 
-/** The frame of the steps after a sign-up. Without `goBack` there is no way back, by Android's button neither. */
+/**
+ * The frame of the steps after a sign-up, which also open from the checklist later. Without `goBack` there is no way back on
+ * the way into the app, by Android's button neither.
+ */
 export function SetupScreen({
   goBack,
   onSkipPress,
@@ -35,8 +40,14 @@ export function SetupScreen({
       left={goBack ? <BackButtonContainer onPress={goBack} /> : <HeaderEmptySpaceView />}
       right={onSkipPress && <LinkButton size="subtitle" text={t('buttons.skip')} onPress={onSkipPress} />}
     >
-      <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_CALLBACK} callback={goBack} />
+      <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_CALLBACK} callback={goBack ?? returnToApp} />
       {children}
     </StartupFrame>
   );
+}
+
+function returnToApp(): void {
+  if (areTabsOpen()) {
+    navigateBack();
+  }
 }
