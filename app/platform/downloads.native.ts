@@ -9,10 +9,17 @@ const getFolder = () => new Directory(Paths.document, 'downloads');
 
 export const downloads = defineService<Downloads>(() => ({
   async download(url, headers, name) {
-    getFolder().create({ intermediates: true, idempotent: true });
-    const file = findFreeFile(name);
-    await File.downloadFileAsync(url, file, { headers });
-    return { name: file.name, location: file.uri };
+    const folder = getFolder();
+    folder.create({ intermediates: true, idempotent: true });
+    const file = new File(folder, name);
+    // Android writes into what is there, which another app may still show. What is removed stays whole for that.
+    const arriving = new File(folder, `${name}.part`);
+    await File.downloadFileAsync(url, arriving, { headers, idempotent: true });
+    if (file.exists) {
+      file.delete();
+    }
+    arriving.rename(name);
+    return { name, location: file.uri };
   },
   async open({ location }, { mime, onClose }) {
     if (Platform.OS === 'android') {
@@ -30,12 +37,3 @@ export const downloads = defineService<Downloads>(() => ({
     }
   },
 }));
-
-function findFreeFile(name: string): File {
-  const dot = name.lastIndexOf('.');
-  let file = new File(getFolder(), name);
-  for (let number = 2; file.exists; number++) {
-    file = new File(getFolder(), `${name.slice(0, dot)} (${number})${name.slice(dot)}`);
-  }
-  return file;
-}

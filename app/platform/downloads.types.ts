@@ -1,12 +1,11 @@
 export interface StoredFile {
-  /** The given one, or that with a number where it was taken. */
   name: string;
   location: string;
 }
 
 /** Files that a person has fetched. They have a place of their own, apart from what the app stores for itself. */
 export interface Downloads {
-  /** `name` is that of a file, without any folder. Rejects when the server answers with anything but the file. */
+  /** `name` is that of a file, without any folder. On phones it takes the place of an earlier one. Rejects when the server answers with anything but the file. */
   download(url: string, headers: Record<string, string>, name: string): Promise<StoredFile>;
   /** Resolves when the file is shown; `onClose` follows, on an iPhone when the person is done with it. Rejects when nothing shows it. */
   open(file: StoredFile, options: { mime: string; onClose(): void }): Promise<void>;

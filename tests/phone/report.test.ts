@@ -52,10 +52,14 @@ test.each(['android', 'ios'] as const)('whoever has only %s hands in the drives 
   await person.see('Delete trip');
   await person.press('Done');
   await person.pressOnPage('Make report');
-  await person.pressOnPage(/PDF/);
-  await person.answer('.pdf', 'Back');
   const folder = join(phone.folder, 'files/downloads');
-  const [name = ''] = readdirSync(folder);
+  const look = async () => {
+    await person.pressOnPage(/PDF/);
+    await person.answer('.pdf', 'Back');
+    return readdirSync(folder);
+  };
+  const [name = ''] = await look();
+  expect(await look()).toEqual([name]);
   expect(readPdf(readFileSync(join(folder, name)))).toContain('6.711 mi');
   expect(phone.errors).toEqual([]);
 });
