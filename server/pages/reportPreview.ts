@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
 import { getToday, isDay } from '../localTimes';
 import { listPeriods, listYears, type Period } from '../reports/periods';
-import type { ReportQuestion } from '../reports/report';
+import type { ReportQuestion, ReportTrip } from '../reports/report';
 import type { Preview } from '../reports/reportJobs';
 import { readReportSettings } from '../reports/reportSettings';
 import type { Reports } from '../reports/reports';
@@ -198,20 +198,33 @@ function createTagChoice({ workplaceId, tags }: OfferedTags, wording: Wording): 
   </fieldset>`;
 }
 
-function createNotices({ unsortedTrips, unsortedCount, reportedCount }: Preview, wording: Wording): Html {
+function createNotices(preview: Preview, wording: Wording): Html {
+  const { unsortedTrips, unsortedCount, reportedCount, doubledTrips, doubledCount } = preview;
   return html`${
     unsortedCount > 0 &&
     html`<div class="notice warning">
     <p><b>${wording.count(unsortedCount, 'pages.preview.one_unsorted', 'pages.preview.unsorted')}</b>
       ${wording.t('pages.preview.unsorted_text')}</p>
-    <ul class="rows">${unsortedTrips.map(
-      ({ id, startAt, notice }) => html`<li><a href="/" data-event="trip-edit/start" data-trip-id="${id}">
-        <span>${wording.day(startAt)}, ${wording.time(startAt)}<br><small>${notice?.from || '–'} → ${notice?.to || '–'}</small></span>
-      </a></li>`,
-    )}</ul>
+    ${createTripLinks(unsortedTrips, wording)}
+  </div>`
+  }${
+    doubledCount > 0 &&
+    html`<div class="notice warning">
+    <p><b>${wording.count(doubledCount, 'pages.preview.one_doubled', 'pages.preview.doubled')}</b>
+      ${wording.t('pages.preview.doubled_text')}</p>
+    ${createTripLinks(doubledTrips, wording)}
   </div>`
   }${
     reportedCount > 0 &&
     html`<p class="notice">${wording.count(reportedCount, 'pages.preview.one_reported', 'pages.preview.reported')}</p>`
   }`;
+}
+
+/** Each opens its trip in the app. */
+function createTripLinks(trips: readonly ReportTrip[], wording: Wording): Html {
+  return html`<ul class="rows">${trips.map(({ id, startAt, notice, details = notice }) => {
+    return html`<li><a href="/" data-event="trip-edit/start" data-trip-id="${id}">
+        <span>${wording.day(startAt)}, ${wording.time(startAt)}<br><small>${details?.from || '–'} → ${details?.to || '–'}</small></span>
+      </a></li>`;
+  })}</ul>`;
 }

@@ -3,6 +3,7 @@ import type { ServerDatabase } from '../database';
 import { getToday } from '../localTimes';
 import { areAmountsSettled } from '../reimbursement/tripAmounts';
 import { serveJobs } from '../threads/threadJobs';
+import { findDoubledTrips } from './doubledTrips';
 import { readReport } from './readReport';
 import type { Report, ReportQuestion, ReportTrip } from './report';
 import { countChanges, getMark, openReport, packReport } from './reportContent';
@@ -24,6 +25,9 @@ export interface Preview extends ReportView {
   unsortedCount: number;
   /** Of the trips that an earlier report has already. */
   reportedCount: number;
+  /** That seem to be another one again. */
+  doubledTrips: ReportTrip[];
+  doubledCount: number;
 }
 
 interface Asked {
@@ -52,8 +56,8 @@ interface TripMark {
 }
 
 const TRIPS_PER_PAGE = 200;
-/** Who left more of them unsorted does it in the app, not one by one. */
-const MAX_UNSORTED = 20;
+/** Who has to look at more of them does it in the app, not one by one. */
+const MAX_LISTED = 20;
 
 const reportJobs = {
   /** By then, everything here is loaded. */
@@ -71,12 +75,16 @@ const reportJobs = {
     const { organisationId, tagIds, ...period } = question;
     const { trips } = organisationId || tagIds ? readTrips(period) : report;
     const unsorted = trips.filter(({ notice }) => notice?.isUnsorted);
+    const doubledIds = read(file, (database) => findDoubledTrips(database, userId, report));
+    const doubled = report.trips.filter(({ id }) => doubledIds.has(id));
     return {
       ...toView(report, page),
       mark: getMark(report),
-      unsortedTrips: unsorted.slice(0, MAX_UNSORTED),
+      unsortedTrips: unsorted.slice(0, MAX_LISTED),
       unsortedCount: unsorted.length,
       reportedCount: report.trips.filter(({ details, notice }) => details && notice?.isReported).length,
+      doubledTrips: doubled.slice(0, MAX_LISTED),
+      doubledCount: doubled.length,
     };
   },
 

@@ -38,6 +38,9 @@ export const serverTexts = {
       unsorted_text: 'Tjek først turtypen, ellers gælder den nuværende.',
       one_reported: '{{count}} af turene er allerede med i en tidligere rapport.',
       reported: '{{count}} af turene er allerede med i en tidligere rapport.',
+      one_doubled: '{{count}} af turene fandt sted under en anden tur.',
+      doubled: '{{count}} af turene fandt sted under en anden tur.',
+      doubled_text: 'Har to telefoner registreret samme tur? Slet så den ene.',
     },
     rates: {
       custom: '{{type}}, {{currency}} pr. {{unit}}',

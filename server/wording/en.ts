@@ -36,6 +36,9 @@ export const serverTexts = {
       unsorted_text: 'Check the trip type first. Otherwise the current one counts.',
       one_reported: '{{count}} of these trips is in an earlier report already.',
       reported: '{{count}} of these trips are in an earlier report already.',
+      one_doubled: '{{count}} of these trips took place during another one.',
+      doubled: '{{count}} of these trips took place during another one.',
+      doubled_text: 'Did two phones record the same drive? Then delete one of the two.',
     },
     rates: {
       custom: '{{type}}, {{currency}} per {{unit}}',

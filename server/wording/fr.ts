@@ -38,6 +38,9 @@ export const serverTexts = {
       unsorted_text: 'Vérifiez d’abord le type, sinon c’est le type actuel qui compte.',
       one_reported: '{{count}} de ces trajets figure déjà dans un rapport précédent.',
       reported: '{{count}} de ces trajets figurent déjà dans un rapport précédent.',
+      one_doubled: '{{count}} de ces trajets a eu lieu pendant un autre.',
+      doubled: '{{count}} de ces trajets ont eu lieu pendant un autre.',
+      doubled_text: 'Deux téléphones ont-ils enregistré le même trajet ? Supprimez alors l’un des deux.',
     },
     rates: {
       custom: '{{type}}, {{currency}} par {{unit}}',

@@ -38,6 +38,9 @@ export const serverTexts = {
       unsorted_text: 'Kontrollera resetypen först, annars gäller den nuvarande.',
       one_reported: '{{count}} av resorna finns redan i en tidigare rapport.',
       reported: '{{count}} av resorna finns redan i en tidigare rapport.',
+      one_doubled: '{{count}} av resorna ägde rum under en annan resa.',
+      doubled: '{{count}} av resorna ägde rum under en annan resa.',
+      doubled_text: 'Har två telefoner registrerat samma resa? Ta då bort den ena.',
     },
     rates: {
       custom: '{{type}}, {{currency}} per {{unit}}',
