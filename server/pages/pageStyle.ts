@@ -11,7 +11,8 @@ import { Color, GROUND_COLOR } from '../../app/ui/colors';
  * `link`: a button that looks like a link. `unseen`: what only password managers read.
  *
  * The room of a scroll bar is always kept: Chromium would else show a page from its top again that another screen hid.
- * `outside-app`: what the app's own header shows. `in-app-only`: what only the app can do. `scroll` around a wide table.
+ * `outside-app`: what the app's own header shows. `in-app-only`: what only the app can do. `phone-only`, `browser-only`: what
+ * only the phone app shows, or all others. `scroll` around a wide table.
  */
 export const PAGE_STYLE = `
 @font-face { font-family: OpenSans; src: url(/fonts/OpenSans-Regular.woff2); font-display: swap }
@@ -20,8 +21,11 @@ export const PAGE_STYLE = `
 * { box-sizing: border-box }
 html { background: ${Color.backgroundScreenPrimary}; color: ${Color.contentPrimary}; -webkit-text-size-adjust: 100%; scrollbar-gutter: stable }
 body { margin: 0; font: .875rem/1.43 OpenSans, sans-serif; overflow-wrap: break-word }
+[role=alert], [role=status] { scroll-margin: 6rem 0 }
+#shown { scroll-margin-top: 40vh }
 :focus-visible { outline: 2px solid ${Color.interactiveAccent}; outline-offset: 2px }
-[hidden], .in-app .outside-app, :root:not(.in-app) .in-app-only { display: none !important }
+[tabindex='-1'] { outline: 0 }
+[hidden], .in-app .outside-app, :root:not(.in-app) .in-app-only, :root:not(.on-phone) .phone-only, .on-phone .browser-only { display: none !important }
 .unseen { position: absolute; left: 0; opacity: 0; pointer-events: none }
 
 header { background: ${Color.backgroundElevated}; border-bottom: 1px solid ${Color.borderNeutral} }

@@ -94,7 +94,8 @@ export function serveWorkplacePages(
     const address = `${getPublicAddress()}/`;
     return sendPage(reply, {
       title: wording.t('settings.account.referral'),
-      content: html`<div class="card"><p>${wording.t('pages.referrals.text')}</p><p><a href="${address}">${address}</a></p></div>
+      content: html`<div class="card"><p>${wording.t('pages.referrals.text')}</p>
+          <p><span class="browser-only">${address}</span><a class="phone-only" href="${address}" data-event="navigation/navigate-to-url" data-url="${address}">${address}</a></p></div>
         <p class="actions in-app-only"><button data-event="native-share/trigger" data-url="${address}" data-message="${wording.t('share.message')}"
           data-title="${wording.t('share.title')}" data-subject="${wording.t('share.subject')}">${wording.t('pages.referrals.share')}</button></p>`,
       wording,

@@ -14,7 +14,7 @@ import { html } from '../../server/pages/html';
 import { redirectAfterForm, sendPage } from '../../server/pages/page';
 import { servePageFiles } from '../../server/pages/pageFiles';
 import { bundle, call } from '../browser/chromium';
-import { write } from './steps';
+import { isInSight, write } from './steps';
 
 let folder: string;
 let server: FastifyInstance;
@@ -57,7 +57,8 @@ beforeAll(async () => {
     const createNewRate = (error?: string) => ({
       title: 'New rate',
       back: '/rates',
-      content: html`<form method="post"><input name="amount" aria-label="Amount">${createErrorText(error)}<button>Save</button></form>`,
+      content: html`<form method="post"><textarea rows="99"></textarea>
+        <label>Amount <input name="amount">${createErrorText(error)}</label><button>Save</button></form>`,
     });
     routes.get('/rates/new', async (_request, reply) => sendPage(reply, createNewRate()));
     routes.get('/reports', async (_request, reply) =>
@@ -69,7 +70,8 @@ beforeAll(async () => {
             ${['Bridge', 'Tunnel'].map((tag) => html`<label><input type="checkbox" name="tagIds" value="${tag}"> ${tag}</label>`)}
             <button type="button" data-event="tag-select/open">Tags</button>
           </form>
-          <button id="make">Make</button>`,
+          <button id="make">Make</button><button hidden>Show</button>
+          <p class="notice success">Saved</p>`,
       }),
     );
     routes.post<{ Body: { amount: string } }>('/rates/new', async ({ body }, reply) =>
@@ -142,6 +144,8 @@ test('the app shows a page of the signed-in person, and both hear each other', a
   await hear([tellUnsaved(true)]);
   await frame.getByText('Save').click();
   await hear([tellUnsaved(false), ...describeNewRate('formsubmit', tellUnsaved(true))]);
+  expect(await frame.getByText('No amount').evaluate(isInSight)).toBe(true);
+  expect(await frame.getByLabel('Amount').evaluate((field) => field === document.activeElement)).toBe(true);
   await write(frame.getByLabel('Amount'), '3.10');
   await frame.getByText('Save').click();
   await hear([tellUnsaved(false), ...describeRates('formsubmit', 'rate/created')]);
@@ -156,7 +160,7 @@ test('a page takes tags from the app, and keeps them until something else has ch
   };
   await call(page, 'show', '/reports', authorization);
   await frame.getByText('Old trips').waitFor();
-  expect(await frame.getByText('Make').isEnabled()).toBe(true);
+  expect(await frame.getByRole('button').allTextContents()).toEqual(['Tags', 'Make']);
   for (const [event, tagId] of [
     ['selected', 'Bridge'],
     ['selected', 'Tunnel'],
@@ -167,7 +171,8 @@ test('a page takes tags from the app, and keeps them until something else has ch
   // Another phone has made it since.
   await call(page, 'send', { event: 'tag-select/selected', data: { tagId: 'Roof', name: 'Green roof' } });
   expect(await frame.getByLabel('Green roof').isChecked()).toBe(true);
-  expect(await frame.getByText('Make').isEnabled()).toBe(false);
+  expect(await frame.getByRole('button').allTextContents()).toEqual(['Tags', 'Show']);
+  expect(await frame.getByText('Saved').isVisible()).toBe(false);
   await comeBack();
   await call(page, 'takeHeard');
   await frame.getByText('Tags').click();

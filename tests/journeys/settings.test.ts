@@ -116,6 +116,12 @@ test('a person changes settings on one phone and finds them on the other', async
   for (const { row, change } of GROUPS) {
     await visit(page, row, change);
   }
+  await visit(page, 'settings-referral-testID', async () => {
+    const recommendation = page.frameLocator('iframe').last();
+    await recommendation.getByText(/^http/).first().waitFor();
+    // Another tab would only say that Jorvela is open already.
+    expect(await recommendation.getByRole('link').count()).toBe(0);
+  });
   await page.getByRole('button', { name: /^Latest sync/ }).click();
   await page.getByText('Synchronization done').waitFor();
   await press(page, 'OK');
