@@ -9,6 +9,7 @@ import { logError } from '../foundation/log';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { getCurrentPosition } from '../locationSdk/geoLib';
+import { canGetStreets } from '../platform/mapTiles';
 import type { MapArea } from '../platform/mapView.types';
 import { isServerReachable } from '../requests/serverReachability';
 import { showGPSAlert, showInvalidAddressAlert, showNoInternetAlert } from '../ui/alerts';
@@ -45,6 +46,7 @@ export function PinLocationMap(props: PinLocationMapProps) {
   const region = selectedRegion ?? start?.region;
   const hasToMove = start?.isVague === true && (!selectedRegion || isSameCentre(firstRegion, selectedRegion));
   const hint = question ?? (hasToMove ? 'locations.pin-map.move_map' : undefined);
+  const needsStreets = region !== undefined && canGetStreets(region);
 
   const isOpen = useIsOpen();
   const select = useSingleRun(async () => {
@@ -105,9 +107,10 @@ export function PinLocationMap(props: PinLocationMapProps) {
             onPress={moveToCurrentDevicePosition}
           />
         </View>
-        {hint && (
+        {(hint || needsStreets) && (
           <View style={styles.hint}>
-            <Text align="center" text={t(hint)} />
+            {hint && <Text align="center" text={t(hint)} />}
+            {needsStreets && <Text align="center" type="onSecondary" text={t('locations.pin-map.no_streets')} />}
           </View>
         )}
         <View style={styles.button}>
@@ -135,7 +138,12 @@ const styles = StyleSheet.create({
   screen: { flex: 1, width: '100%', overflow: 'hidden' },
   close: { position: 'absolute', top: Spacing.s05, left: Spacing.s05 },
   panel: { position: 'absolute', left: Spacing.s05, right: Spacing.s05, gap: Spacing.s04, pointerEvents: 'box-none' },
-  hint: { padding: Spacing.s04, borderRadius: CornerRadius.small, backgroundColor: Color.backgroundElevated },
+  hint: {
+    gap: Spacing.s03,
+    padding: Spacing.s04,
+    borderRadius: CornerRadius.small,
+    backgroundColor: Color.backgroundElevated,
+  },
   // The map would shine through a greyed one.
   button: { borderRadius: CornerRadius.small, backgroundColor: Color.backgroundElevated },
   position: { alignItems: 'flex-end', pointerEvents: 'box-none' },

@@ -82,7 +82,7 @@ export async function initializeFeatures(): Promise<void> {
     const stored = readVariant<number>(getUserKey(name), 'featureFlipper # initializeFeatures');
     memory.features.set(name, stored ?? { variant: OFF });
   }
-  setStreetMap(isFeatureEnabled(STREET_MAP));
+  setStreetMap(isFeatureEnabled(STREET_MAP), false);
   await requestFeatures();
 }
 
@@ -125,7 +125,7 @@ export function saveFeatureResponse(flips: readonly FeatureFlip[]): void {
       saveFeature(featureName, !FEATURES.includes(featureName) ? UNKNOWN : isEnabled === true ? ON : OFF);
     }
   }
-  setStreetMap(isFeatureEnabled(STREET_MAP));
+  setStreetMap(isFeatureEnabled(STREET_MAP), true);
 }
 
 function saveFeature(name: string, variant: number): void {

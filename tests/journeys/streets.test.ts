@@ -77,6 +77,7 @@ test('with engines for maps, a report from Monaco names streets, and its distanc
   await choose(page, /^Rue Grimaldi 12, 98000 Monaco/);
   await page.getByText('Select position on map').click();
   await page.locator('.leaflet-tile-loaded[src*="/map/17/"]').first().waitFor();
+  expect(await page.getByText('no streets').count()).toBe(0);
   await press(page, 'Close');
   await press(page, 'Create');
   await press(page, 'Your office or a client');
@@ -103,6 +104,7 @@ test('without them every guess says so, and nothing is a dead end', async () => 
   await press(page, 'Create manually');
   await press(page, 'Create');
   // Nobody here knows the house, but the map opens where the phone is.
+  await page.getByText('Whoever runs this server can switch them on').waitFor();
   await press(page, 'Select position');
   await press(page, 'Create');
   await press(page, 'Your office or a client');
