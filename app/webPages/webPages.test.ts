@@ -1,12 +1,14 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { initRealm, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
-import { getConfig } from '../foundation/config';
+import { getConfig, setAccessibilityConfigData } from '../foundation/config';
 import { downloads } from '../platform/downloads';
 import { http } from '../platform/http';
 import { links } from '../platform/links';
+import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { share } from '../platform/share';
+import { textScale } from '../platform/textScale';
 import { downloadFile, downloadLinkPressed } from './reportDownload';
 import { navigatedToExternalUrl } from './webPageLinks';
 import { getInjectableJavascript, getPayloadFromWebViewMessage } from './webViewMessages';
@@ -42,6 +44,21 @@ it('tells only pages of the server who is signed in', () => {
   expect(run(`${BASE}rates`)).toMatchObject({ authorization: 'ann:secret', selectedVehicleId: '</script>' });
   expect(run('https://log.example.evil.test/')).toBeUndefined();
   expect(getJavaScriptToInjectBeforeContentLoaded('</script>')).not.toContain('</script>');
+});
+
+it('gives pages on an iPhone letters as large as those of the app, and leaves them to others who do it themselves', () => {
+  setAccessibilityConfigData(true);
+  replaceService(textScale, { get: () => 1.5 });
+  const getLetters = (phone: object) => {
+    replaceService(runtime, phone);
+    const style: { fontSize?: string } = {};
+    const run = new Function('window', 'location', 'document', getJavaScriptToInjectBeforeContentLoaded());
+    run({}, { href: BASE }, { documentElement: { style } });
+    return style.fontSize;
+  };
+  expect(getLetters({ getOS: () => 'ios', isBrowser: () => false })).toBe('150%');
+  expect(getLetters({ isBrowser: () => true })).toBeUndefined();
+  expect(getLetters({ getOS: () => 'android', isBrowser: () => false })).toBeUndefined();
 });
 
 it.each([

@@ -1,10 +1,11 @@
 import { getUser } from '../database/user';
-import { getPlatform } from '../foundation/platformFacts';
+import { getPlatform, isBrowser, isIos } from '../foundation/platformFacts';
 import { getVersionName } from '../platform/buildInfo';
 import { runtime } from '../platform/runtime';
 import type { WebViewProps } from '../platform/webView.types';
 import { getBaseUrl } from '../requests/httpClient';
 import { authTokenMissing } from '../telemetry/events';
+import { getTextFactor } from '../ui/fontScaling';
 import { toScript } from './webViewMessages';
 
 /** Pages of the server, below its address. */
@@ -70,11 +71,14 @@ function getWebViewMetaData(selectedVehicleId: string) {
   };
 }
 
-/** Other sites learn nothing of the person. */
-export const getJavaScriptToInjectBeforeContentLoaded = (selectedVehicleId = ''): string =>
-  `if (location.href.startsWith(${toScript(getBaseUrl())})) {
+/** Other sites learn nothing of the person. Of all that show the pages, only an iPhone's app leaves their letters small. */
+export function getJavaScriptToInjectBeforeContentLoaded(selectedVehicleId = ''): string {
+  const leavesLettersSmall = isIos() && !isBrowser();
+  return `if (location.href.startsWith(${toScript(getBaseUrl())})) {
   window.jorvelaAppMetaData = ${toScript(getWebViewMetaData(selectedVehicleId))};
+  ${leavesLettersSmall ? `document.documentElement.style.fontSize = '${100 * getTextFactor()}%';` : ''}
 }`;
+}
 
 /** Browsers show the server's pages only within an app that came from the same server. */
 export function canShowWebPages(): boolean {

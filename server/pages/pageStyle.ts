@@ -136,9 +136,10 @@ label small.error { color: ${Color.sentimentNegative} }
 label ~ button, .fields + button { margin-top: 8px }
 
 @media (max-width: 599px) {
-  .totals th, .totals td { padding: 12px 6px }
-  .totals tr > :first-child { padding-left: 16px }
-  .totals tr > :last-child { padding-right: 16px }
+  .totals, .totals > * { display: block }
+  .totals tr { display: flex; flex-wrap: wrap; justify-content: flex-end; gap: 4px 8px; padding: 12px 16px; border-bottom: 1px solid ${Color.borderNeutral} }
+  .totals th, .totals td { min-width: 4.25rem; padding: 0; border: 0 }
+  .totals tr > :first-child { flex: 1 0 4.25rem }
   .trips thead { position: absolute; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%) }
   .trips, .trips tbody { display: block }
   .trips tr { display: grid; grid-template-columns: minmax(0, 1fr) auto; gap: 4px 16px; padding: 12px 16px; border-bottom: 1px solid ${Color.borderNeutral} }
