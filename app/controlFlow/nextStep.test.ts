@@ -127,6 +127,18 @@ it.each<[string, string[], Partial<FlowState>, Happening[], (ControlFlowAction |
     ['NAV_TO_START_TRACKING_LOCATION_PERMISSION', 'DO_NOT_START_TRACKING'],
   ],
   [
+    'a trip that may know where it is only while the app is in use',
+    ['BACKGROUND_LOCATION'],
+    {},
+    ['INITIATE_TRACKING', 'LOCATION_PERMISSION_SKIP', 'INITIATE_TRACKING', ['LOCATION_PERMISSION_RESPONSE', REFUSED]],
+    [
+      'NAV_TO_START_TRACKING_LOCATION_PERMISSION',
+      'START_TRACKING',
+      'NAV_TO_START_TRACKING_LOCATION_PERMISSION',
+      'START_TRACKING',
+    ],
+  ],
+  [
     'a trip that waited for the odometer, and asks for what it needs all the same',
     ['LOCATION'],
     {},
