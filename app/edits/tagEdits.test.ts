@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest';
+import { TripTypeId } from '../database/tripCodes';
 import {
   ChangeDAO,
   initRealm,
@@ -14,6 +15,7 @@ import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { resetGraphqlClient } from '../requests/graphqlClient';
 import { TagUtil } from './tagEdits';
+import { setTripAttributeValues, type TripValues } from './tripEdits';
 
 let clock: FakeClock;
 
@@ -178,8 +180,26 @@ describe('own tags', () => {
   it('tell when those of a trip last changed, removals included', async () => {
     expect(TagUtil.getMostRecentTripTagEdit('free trip')).toBeUndefined();
     await clock.advance(60_000);
-    TagUtil.removeTagsFromTrip('trip');
+    TagUtil.removeTagFromTrip('trip', tag);
     expect(TagUtil.getMostRecentTripTagEdit('trip')).toEqual(new Date('2024-03-05T07:01:00Z'));
+  });
+
+  it('come back with the choice that was taken back, but for those that were removed by hand', () => {
+    const other = TagUtil.createTag('Tunnel', category, 'work') as string;
+    TagUtil.addTagToTrip('trip', other);
+    TagUtil.removeTagFromTrip('trip', other);
+    const choose = (values: TripValues) => {
+      setTripAttributeValues('trip', values);
+      return getTags('trip').map(({ name }) => name);
+    };
+    expect(choose({ tripTypeId: TripTypeId.PRIVATE })).toEqual([]);
+    expect(choose({ organisationId: 'club', tripTypeId: TripTypeId.BUSINESS })).toEqual([]);
+    takeChanges();
+    expect(choose({ organisationId: 'work' })).toEqual(['Bridge']);
+    expect(takeChanges()).toContain('TripTag deletedAt');
+    TagUtil.removeTagFromTrip('trip', tag);
+    choose({ tripTypeId: TripTypeId.PRIVATE });
+    expect(choose({ tripTypeId: TripTypeId.BUSINESS })).toEqual([]);
   });
 
   it('ids that nobody knows change nothing', () => {

@@ -2,7 +2,7 @@ import { saveChanges } from '../database/changeLog';
 import type { LiveRecord } from '../database/engine/types';
 import { TAG_CATEGORY_SCHEMA_NAME, TAG_SCHEMA_NAME, TRIP_TAG_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import type { TripTagRecord } from '../database/schemas/tripTag';
-import { TagCategoryDAO, TagDAO, TripTagDAO, toArray, writeTogether } from '../database/userDatabase';
+import { TagCategoryDAO, TagDAO, TripDAO, TripTagDAO, toArray, writeTogether } from '../database/userDatabase';
 import * as queries from '../domain/tagQueries';
 import { log } from '../foundation/log';
 import { createUuid } from '../platform/uuid';
@@ -20,7 +20,7 @@ export const TagUtil = {
   copyDefaultsToTripOrganisation: defaults.copyDefaultsToTripOrganisation,
   addTagToTrip,
   removeTagFromTrip,
-  removeTagsFromTrip,
+  hideTagsOfTrip,
   returnTagsToTrip,
   createTagCategory,
   updateTagCategory,
@@ -51,14 +51,29 @@ function removeTagFromTrip(tripId: string, tagId: string): void {
   removeLinks(getLinks(tripId, tagId));
 }
 
-function removeTagsFromTrip(tripId: string): void {
-  removeLinks(queries.getTripTags(tripId));
+/** The server and other phones take them for deleted. */
+function hideTagsOfTrip(tripId: string): void {
+  const links = toArray(queries.getTripTags(tripId));
+  TripTagDAO().set(links, () => {
+    for (const link of links) {
+      link.isHidden = true;
+    }
+  });
+  removeLinks(links);
 }
 
-/** Those that it has lost since then. */
-function returnTagsToTrip(tripId: string, since: Date): void {
-  for (const { tagId } of toArray(TripTagDAO().getAll('tripId == $0 AND deletedAt >= $1', tripId, since))) {
-    addTagToTrip(tripId, tagId);
+/** Those of its workplace that were hidden. */
+function returnTagsToTrip(tripId: string): void {
+  const workplaceId = TripDAO().get(tripId)?.organisationId ?? null;
+  for (const link of toArray(TripTagDAO().getAll('tripId == $0 AND isHidden == true', tripId))) {
+    const tag = TagDAO().get(link.tagId);
+    const { organisationId = null } = TagCategoryDAO().get(tag?.tagCategoryId) ?? {};
+    if (tag && !tag.deletedAt && organisationId === workplaceId) {
+      TripTagDAO().setValue(link, 'isHidden', null);
+      if (getLinks(tripId, link.tagId).isEmpty()) {
+        TripTagDAO().setValueAndChange(link, 'deletedAt', null);
+      }
+    }
   }
 }
 

@@ -9,7 +9,6 @@ import { subtractMinutes } from '../foundation/dates';
 import { removeTripStopNotification } from '../notifications/localNotifications';
 import { processState } from '../platform/processState';
 import { logDeleteTrip, logTripReviewDone, logTripReviewUndo } from '../telemetry/events';
-import { TagUtil } from './tagEdits';
 import { deleteTrip, setTripAttributeValues, setTripTypeValue } from './tripEdits';
 
 /** So long after the car was parked, a recording may still go on. The trip then ends with the drive. */
@@ -123,11 +122,6 @@ function undoTripReview(tripId: string): void {
   const undone = (journal.changes.get(tripId) ?? []).filter(({ date }) => reviewedAt && date <= reviewedAt);
   const originalValues = Object.fromEntries(undone.map(({ attribute, originalValue }) => [attribute, originalValue]));
   const values = { ...originalValues, reviewStatus: reviewTypes.FOR_REVIEW, reviewedAt: null };
-  const typeChange = undone.find(({ attribute }) => attribute === 'tripTypeId');
-  if (typeChange) {
-    // Before the type comes back: a trip that was private keeps none.
-    TagUtil.returnTagsToTrip(tripId, typeChange.date);
-  }
   setTripAttributeValues(tripId, values);
   journal.changes.delete(tripId);
   logTripReviewUndo(tripId, undone.at(-1)?.attribute === 'deletedAt');
