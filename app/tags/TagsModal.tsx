@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { TagRecord } from '../database/schemas/tag';
-import type { CategoryEntry } from '../domain/tagQueries';
+import { type CategoryEntry, searchString } from '../domain/tagQueries';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { useShieldOnChange } from '../ui/DoublePressShield';
@@ -70,8 +70,11 @@ export function TagsModal({
     setTagText('');
     onClose();
   };
+  const name = tagText.trim();
+  const isNewName =
+    name !== '' && !categoriesAndTags.some(({ tags }) => tags.some((tag) => searchString(tag.name, name)));
   const addNewTag = () => {
-    const tagId = category && tagText && createTag(tagText.trim(), category.id);
+    const tagId = category && name && createTag(name, category.id);
     if (tagId) {
       onAddTagPress(tagId);
     }
@@ -93,7 +96,8 @@ export function TagsModal({
     : {
         title: t('tags.tag_modal.title_add_tags'),
         topRightButtonText: t('buttons.done'),
-        onTopRightButtonPress: close,
+        // Whoever typed a new name wants the tag.
+        onTopRightButtonPress: canCreate && isNewName ? () => setChoosingCategory(true) : close,
       };
   return (
     <PageModal visible={visible} onModalDismiss={close} {...header}>
