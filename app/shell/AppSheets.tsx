@@ -25,6 +25,7 @@ const APP_SHEETS: readonly SheetRow[] = [
   { name: 'month', load: async () => (await import('./signedInScreens')).PeriodSelectionContainer },
   { name: 'tripListFilter', load: async () => (await import('./signedInScreens')).TripListFilterContainer },
   { name: 'odometerReading', load: async () => (await import('./signedInScreens')).OdometerReadingModalContainer },
+  { name: 'tripQuestion', load: async () => (await import('./signedInScreens')).TripQuestionSheet },
   { name: 'workHours', load: async () => (await import('./signedInScreens')).WorkHoursContainer },
   {
     name: 'workHoursPromotion',

@@ -34,6 +34,7 @@ it('shows each sheet that the store can open', async () => {
     [control.setPromoteWebBulkEditModalVisible(true), 'Many trips to edit?'],
     [control.setSplitTripModalTripId('7'), 'Where did you stop?'],
     [control.setTagsModalTripId('7'), 'Search...'],
+    [control.setSheet('tripQuestion', true, 'motion'), "It looks like you're driving"],
     [permissions.showNotificationPermissionModal('CONTEXT_TRIP'), 'Get reminders'],
     [permissions.showMotionPermissionModal('CONTEXT_TRIP'), 'notice when you drive'],
     [permissions.showLocationPermissionModal('CONTEXT_TRIP'), 'Allow location access'],

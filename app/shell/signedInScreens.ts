@@ -30,6 +30,7 @@ export { PermissionSheets } from '../permissions/PermissionSheets';
 export { PermissionViewContainer } from '../permissions/PermissionViewContainer';
 export { OdometerReadingModalContainer } from '../recording/OdometerReadingModalContainer';
 export { TrackingContainer } from '../recording/TrackingContainer';
+export { TripQuestionSheet } from '../recording/TripQuestionSheet';
 export { WorkHoursPromotionSheetContainer } from '../recording/WorkHoursPromotionSheetContainer';
 export { ReportContainer } from '../reports/ReportScreen';
 export { AutoTrackingContainer } from '../settings/autoTracking/AutoTrackingContainer';

@@ -16,6 +16,7 @@ import { appState } from '../platform/appState';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { processState } from '../platform/processState';
 import * as TripLog from '../sensing/tripLog';
+import { askAboutTrip } from '../trackingState/tripQuestion';
 
 // What the tracking engine tells or asks a person who looks at the app.
 
@@ -69,6 +70,7 @@ export function showAlertToStartTrip(startType: number, answers: StartAnswers): 
     if (memory.question === question) {
       memory.question = undefined;
       stopWaiting();
+      close();
       question.answers[name]();
     }
   };
@@ -76,25 +78,12 @@ export function showAlertToStartTrip(startType: number, answers: StartAnswers): 
     setBackgroundTimeout(question.giveUp, PATIENCE_MILLIS);
   }
   const stopWaiting = appState().addListener((state) => state === AppStateName.BACKGROUND && answer('onSilence'));
-  const group = startType === START_TYPE.DEVICE ? 'devices' : 'motion';
-  alerts().show(t(`${group}.auto_start_alert_title`), t(`${group}.auto_start_alert_message`), [
-    {
-      text: t('buttons.no_next_time'),
-      onPress() {
-        if (memory.question === question) {
-          keyValueStorage.set(key, serializeDate(now()));
-        }
-        answer('onNo');
-      },
-    },
-    {
-      text: t('buttons.yes_right_away'),
-      onPress() {
-        keyValueStorage.remove(key);
-        answer('onYes');
-      },
-    },
-  ]);
+  const close = askAboutTrip(startType === START_TYPE.DEVICE ? 'devices' : 'motion', (isYes) => {
+    if (isYes === false) {
+      keyValueStorage.set(key, serializeDate(now()));
+    }
+    answer(isYes ? 'onYes' : 'onNo');
+  });
 }
 
 /** Each position is then vague by kilometres, and the trip would have no way. */

@@ -6,7 +6,6 @@ import { TripTypeId } from '../database/tripCodes';
 import { DeviceDAO, VehicleDAO } from '../database/userDatabase';
 import { getAutoTrackingSettings } from '../domain/autoTracking/trackingSettings';
 import { saveDefaultWorkHourConfig, saveWorkHourConfig } from '../domain/workHours/workHours';
-import { alerts } from '../platform/alerts';
 import { appState } from '../platform/appState';
 import { jvBridge } from '../platform/jvBridge';
 import { runtime } from '../platform/runtime';
@@ -14,6 +13,7 @@ import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
 import { StoreEvents } from '../store/storeEvents';
 import { TrackingFlow } from '../trackingState/trackingFlow';
+import { answerTripQuestion } from '../trackingState/tripQuestion';
 import { MINUTE, SECOND, TestDriver } from './testing/testDriver';
 import { TripProvider } from './tripProvider';
 
@@ -92,21 +92,15 @@ describe('in the background', () => {
 });
 
 describe('before the eyes of the person, on a phone', () => {
-  let answer: (text: string) => Promise<void>;
   let heard: string[];
+  const answer = async (isYes: boolean) => {
+    answerTripQuestion(isYes);
+    await driver.time.advance(SECOND);
+  };
 
   beforeEach(() => {
     replaceService(runtime, { isBrowser: () => false });
     heard = [];
-    answer = () => Promise.reject(new Error('Nothing was asked'));
-    replaceService(alerts, {
-      show(_title, _message, buttons = []) {
-        answer = async (text) => {
-          buttons.find((button) => button.text === text)?.onPress?.();
-          await driver.time.advance(SECOND);
-        };
-      },
-    });
     TripProvider.addListener('awaitingUserInput', () => heard.push('asked'));
     TripProvider.addListener('receivedUserInput', () => heard.push('answered'));
   });
@@ -115,7 +109,7 @@ describe('before the eyes of the person, on a phone', () => {
     await signIn('motion');
     await driver.startDriving();
     expect([getState(), heard]).toEqual(['IDLE', ['asked']]);
-    await answer('Yes, start trip');
+    await answer(true);
     expect([getState(), heard]).toEqual(['TRACKING', ['asked', 'answered']]);
     expect(driver.getTrip().validated).toBe(true);
   });
@@ -123,7 +117,7 @@ describe('before the eyes of the person, on a phone', () => {
   it('takes a no for the next five minutes', async () => {
     await signIn('motion');
     await driver.startDriving();
-    await answer('No, later');
+    await answer(false);
     await driver.time.advance(4 * MINUTE);
     await driver.startDriving();
     expect(heard).toEqual(['asked', 'answered', 'asked', 'answered']);
@@ -155,7 +149,7 @@ describe('before the eyes of the person, on a phone', () => {
       expect([getState(), heard]).toEqual(['TRACKING', ['asked', 'answered']]);
       expect(driver.getTrip().validated).toBe(false);
       TrackingFlow.cancelTracking();
-      await answer('Yes, start trip');
+      await answer(true);
       expect(getState()).toBe('IDLE');
     },
   );
@@ -164,7 +158,7 @@ describe('before the eyes of the person, on a phone', () => {
     await signIn('motion');
     await driver.startDriving();
     await driver.drive(5000);
-    await answer('No, later');
+    await answer(false);
     expect(driver.getTrip().distance).toBeGreaterThan(4900);
     // That no came too late to mean the next drive.
     TrackingFlow.cancelTracking();
@@ -176,12 +170,10 @@ describe('before the eyes of the person, on a phone', () => {
     await signIn('beacon');
     VehicleDAO().update({ id: 'car', odometerUsage: 'none' });
     await driver.getIn(1);
-    const answerFirst = answer;
     await driver.drive(1000);
     await driver.startDriving();
-    expect(answer).toBe(answerFirst);
     await driver.getIn(2);
-    await answer('Yes, start trip');
+    await answer(true);
     expect(driver.getTrips()).toHaveLength(1);
     expect(driver.getTrip().distance).toBeGreaterThan(900);
   });
@@ -190,7 +182,7 @@ describe('before the eyes of the person, on a phone', () => {
     await signIn('motion');
     const find = replaceService(jvBridge, { startTripMotion: () => {} });
     await driver.startDriving();
-    await answer('Yes, start trip');
+    await answer(true);
     find();
     replaceService(appState, { getState: () => 'background' });
     await driver.startDriving();
@@ -203,7 +195,7 @@ describe('before the eyes of the person, on a phone', () => {
     const actions: object[] = [];
     StoreEvents.addListener('dispatchAction', (action) => actions.push(action));
     await driver.getIn(1);
-    await answer('Yes, start trip');
+    await answer(true);
     expect(heard).toEqual(['asked']);
     const deviceStartData = { deviceId: 'beacon 1', isConfirmed: true };
     expect(actions).toContainEqual(

@@ -26,7 +26,7 @@ export const TAB_SCREENS: readonly string[] = [
 ];
 
 const isTabScreen: IsPlace = (routeName) => TAB_SCREENS.includes(routeName);
-const isNoForm: IsPlace = (routeName) => !RouteNamesOfForms.includes(routeName) && !isEnteredTripOpen();
+export const isNoForm: IsPlace = (routeName) => !RouteNamesOfForms.includes(routeName) && !isEnteredTripOpen();
 
 /**
  * For whatever comes unasked, be it a sheet or a screen. It opens at such a place, once nothing lies over it, nobody types

@@ -15,6 +15,7 @@ export type SheetName =
   | 'promoteWebBulkEdit'
   | 'splitTrip'
   | 'tags'
+  | 'tripQuestion'
   | PermissionKind;
 
 export interface SheetsState {
