@@ -115,6 +115,7 @@ export function deleteTrip(tripId: string): void {
     TripDAO().delete(trip, Boolean(trip.stopAt));
     TripDAO().set(trip, () => {});
   });
+  removeTripStopNotification(tripId);
   WebBulkEditPromotion.tripDeleted(tripId);
   WorkHoursPromotion.tripDeleted(tripId);
 }

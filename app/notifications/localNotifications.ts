@@ -1,5 +1,6 @@
 import type { OdometerReadingRecord } from '../database/schemas/odometerReading';
 import type { VehicleRecord } from '../database/schemas/vehicle';
+import { getTrip } from '../domain/tripQueries';
 import { generateRandomId } from '../foundation/ids';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
@@ -89,8 +90,19 @@ export function removeTripStopNotification(tripId: string): void {
   NotificationStore.removeTripStopNotificationId(tripId);
 }
 
-/** For the logout: they name the places where the person was. */
-export const removeTripNotifications = (): void => NotificationStore.getNotificationIds().forEach(cancel);
+/** What another phone did with a trip leaves nothing to tell or to ask here. */
+export function removeOutdatedNotifications(): void {
+  for (const tripId of NotificationStore.getTripIds()) {
+    const trip = getTrip(tripId);
+    const isGone = !trip || trip.deletedAt;
+    if (isGone || trip.stopAt) {
+      removeTripStartNotification(tripId);
+    }
+    if (isGone || trip.reviewedAt) {
+      removeTripStopNotification(tripId);
+    }
+  }
+}
 
 function cancel(id?: string): void {
   if (id) {

@@ -19,11 +19,8 @@ export const NotificationStore = {
   addTripStopNotificationId: (tripId: string, id: string) => add(StorageKey.TRIP_STOP_NOTIFICATIONS, tripId, id),
   getTripStopNotificationId: (tripId: string) => read(StorageKey.TRIP_STOP_NOTIFICATIONS)[tripId]?.notificationId,
   removeTripStopNotificationId: (tripId: string) => remove(StorageKey.TRIP_STOP_NOTIFICATIONS, tripId),
-  /** Of all trips. */
-  getNotificationIds: (): string[] =>
-    [StorageKey.TRIP_START_NOTIFICATIONS, StorageKey.TRIP_STOP_NOTIFICATIONS].flatMap((key) =>
-      Object.values(read(key)).map(({ notificationId }) => notificationId),
-    ),
+  getTripIds: (): string[] =>
+    [StorageKey.TRIP_START_NOTIFICATIONS, StorageKey.TRIP_STOP_NOTIFICATIONS].flatMap((key) => Object.keys(read(key))),
 };
 
 function add(key: TripNotificationsKey, tripId: string, notificationId: string): void {

@@ -2,6 +2,7 @@ import {
   AndroidImportance,
   addNotificationResponseReceivedListener,
   DEFAULT_ACTION_IDENTIFIER,
+  dismissAllNotificationsAsync,
   dismissNotificationAsync,
   getLastNotificationResponse,
   type NotificationResponse,
@@ -66,6 +67,7 @@ export const notifications = defineService<Notifications>(() => {
       });
     },
     cancel: (id) => dismissNotificationAsync(id),
+    cancelAll: dismissAllNotificationsAsync,
     async getLaunchNotification() {
       const response = getLastNotificationResponse();
       return response?.actionIdentifier === DEFAULT_ACTION_IDENTIFIER ? toContent(response) : undefined;

@@ -31,6 +31,7 @@ export interface Notifications {
   setCategories(categories: { id: string; actions: NotificationAction[] }[]): Promise<void>;
   display(notification: NotificationContent): Promise<void>;
   cancel(id: string): Promise<void>;
+  cancelAll(): Promise<void>;
   /** The notification whose tap started the app. */
   getLaunchNotification(): Promise<NotificationContent | undefined>;
   /** Gives the function that stops it. */

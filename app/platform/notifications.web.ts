@@ -33,11 +33,8 @@ export const notifications = defineService<Notifications>(() => {
         await (await getWorker())?.showNotification(title, options);
       }
     },
-    async cancel(id) {
-      for (const notification of (await (await getWorker())?.getNotifications({ tag: id })) ?? []) {
-        notification.close();
-      }
-    },
+    cancel: (id) => closeAll({ tag: id }),
+    cancelAll: closeAll,
     async getLaunchNotification() {
       const event = await getLaunchEvent();
       return event?.type === 'press' ? event.detail.notification : undefined;
@@ -56,6 +53,12 @@ export const notifications = defineService<Notifications>(() => {
 
 async function getWorker(): Promise<ServiceWorkerRegistration | undefined> {
   return navigator.serviceWorker?.getRegistration();
+}
+
+async function closeAll(filter?: GetNotificationOptions): Promise<void> {
+  for (const notification of (await (await getWorker())?.getNotifications(filter)) ?? []) {
+    notification.close();
+  }
 }
 
 async function readLaunchEvent(): Promise<NotificationEvent | undefined> {

@@ -18,7 +18,7 @@ it('completes the trip that is being recorded, and keeps it for the next sign-in
   replaceService(notifications, {
     ...notifications(),
     display: async ({ id, title }) => void shown.set(id, title),
-    cancel: async (id) => void shown.delete(id),
+    cancelAll: async () => shown.clear(),
   });
   let reports = ['March.pdf'];
   replaceService(downloads, {

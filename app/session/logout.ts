@@ -14,8 +14,9 @@ import { helpCenter } from '../navigation/helpCenter';
 import { navigateReset } from '../navigation/navigation';
 import { QuickActions } from '../navigation/quickActions';
 import { RouteNames } from '../navigation/routeNames';
-import { clearBadgeCount, removeTripNotifications } from '../notifications/localNotifications';
+import { clearBadgeCount } from '../notifications/localNotifications';
 import { downloads } from '../platform/downloads';
+import { notifications } from '../platform/notifications';
 import { clearSessionCookies } from '../requests/clearSessionCookies';
 import { resetGraphqlClient } from '../requests/graphqlClient';
 import { getAPIUrl, httpClient } from '../requests/httpClient';
@@ -77,7 +78,8 @@ export function* logout(): SagaGenerator<void> {
     resetFeatures();
     resetExperiments();
     yield* call(resetGraphqlClient);
-    removeTripNotifications();
+    // They name the places where the person was.
+    yield* call(attempt, 'notifications', () => notifications().cancelAll());
     TrackingState.clear();
     UserState.clear();
     userSessionMemory.clear();

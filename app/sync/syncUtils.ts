@@ -4,6 +4,7 @@ import { attemptToSendDiagnosticsLog } from '../diagnostics/diagnostics';
 import { addBackgroundTimeout, delay } from '../foundation/asyncHelpers';
 import { logRecoverableException } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
+import { removeOutdatedNotifications } from '../notifications/localNotifications';
 import { SyncModule } from './syncModule';
 import { SyncTracker } from './syncTracker';
 
@@ -46,5 +47,6 @@ export async function sendBeforeLeaving(): Promise<void> {
 
 /** After each sync; nobody waits for it. */
 export function syncSideEffects(): void {
+  removeOutdatedNotifications();
   attemptToSendDiagnosticsLog();
 }

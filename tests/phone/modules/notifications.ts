@@ -80,6 +80,9 @@ export const notifications: ModuleTable = {
     async dismissNotificationAsync(id: string) {
       center.shown.delete(id);
     },
+    async dismissAllNotificationsAsync() {
+      center.shown.clear();
+    },
   }),
   ExpoBadgeModule: () => ({ setBadgeCountAsync: async () => true }),
 };
