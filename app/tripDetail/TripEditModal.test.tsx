@@ -238,7 +238,7 @@ it('congratulates once on the first trip by hand', async () => {
     const { page, remove } = await openTrip('return', 'trip_list');
     const text = page.textContent ?? '';
     await remove();
-    return text.includes('First trip logged!');
+    return text.includes('Trip added!');
   };
   expect([await isCongratulated(), await isCongratulated()]).toEqual([true, false]);
 });

@@ -50,7 +50,7 @@ test('a checklist leads a new person to the first trip, and stays until it is di
   }
   await page.getByRole('radio').first().waitFor();
   await press(page, 'Select');
-  await page.getByText('First trip logged!').waitFor();
+  await page.getByText('Trip added!').waitFor();
   await page.keyboard.press('Escape');
   await page.getByRole('radio', { name: 'Business' }).filter({ visible: true }).click();
   await press(page, 'Done');

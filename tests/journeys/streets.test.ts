@@ -54,7 +54,7 @@ async function enterTrip(page: Page, from: string, to: string): Promise<string |
   await choose(page, new RegExp(`^${to}`));
   const route = await page.getByRole('radio').first().getAttribute('aria-label');
   await press(page, 'Select');
-  await page.getByText('First trip logged!').waitFor();
+  await page.getByText('Trip added!').waitFor();
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).last().click();
   await press(page, 'Done');
   return route;

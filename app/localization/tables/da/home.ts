@@ -61,8 +61,8 @@ export const userOnboardingSteps = {
       description: 'Få besked, når en tur er klar til gennemgang.',
     },
     first_trip: {
-      title: 'Registrer din første tur',
-      description: 'Tilføj en tur, du har kørt for nylig.',
+      title: 'Tilføj en tur manuelt',
+      description: 'Vælg en tur, du har kørt for nylig.',
     },
     first_location: {
       title: 'Tilføj dit første sted',
@@ -74,10 +74,10 @@ export const userOnboardingSteps = {
     },
   },
   first_manual_trip: {
-    title: 'Registrer din første tur',
+    title: 'Tilføj en tur manuelt',
     description: 'Tænk på en tur, du har kørt for nylig. Vælg, hvor den startede og sluttede, så foreslår vi ruten.',
     next: 'Tilføj tur manuelt',
-    success_title: 'Din første tur er registreret!',
+    success_title: 'Turen er tilføjet!',
     success_description: 'Nu kan du kategorisere den, skrive en note eller rette f.eks. dato og tidspunkt.',
   },
   auto_tracking: {

@@ -60,8 +60,8 @@ export const userOnboardingSteps = {
       description: 'Know when a trip is ready for review.',
     },
     first_trip: {
-      title: 'Log your first trip',
-      description: 'Add a trip you drove recently.',
+      title: 'Add a trip by hand',
+      description: 'Pick one you drove recently.',
     },
     first_location: {
       title: 'Add your first location',
@@ -73,10 +73,10 @@ export const userOnboardingSteps = {
     },
   },
   first_manual_trip: {
-    title: 'Log your first trip',
+    title: 'Add a trip by hand',
     description: "Pick a trip you drove recently. Choose where it started and ended, and we'll suggest the route.",
     next: 'Create a manual trip',
-    success_title: 'First trip logged!',
+    success_title: 'Trip added!',
     success_description: 'Now you can categorise it, add a note, or edit details like the date and time.',
   },
   auto_tracking: {

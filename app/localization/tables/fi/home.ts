@@ -61,8 +61,8 @@ export const userOnboardingSteps = {
       description: 'Tiedät heti, kun matka odottaa tarkistusta.',
     },
     first_trip: {
-      title: 'Kirjaa ensimmäinen matka',
-      description: 'Lisää matka, jonka ajoit äskettäin.',
+      title: 'Lisää matka itse',
+      description: 'Valitse matka, jonka ajoit äskettäin.',
     },
     first_location: {
       title: 'Lisää ensimmäinen paikka',
@@ -74,10 +74,10 @@ export const userOnboardingSteps = {
     },
   },
   first_manual_trip: {
-    title: 'Kirjaa ensimmäinen matka',
+    title: 'Lisää matka itse',
     description: 'Lisää jokin äskettäin ajamasi matka. Valitse lähtöpaikka ja määränpää, niin ehdotamme reittiä.',
     next: 'Lisää matka',
-    success_title: 'Ensimmäinen matka kirjattu!',
+    success_title: 'Matka lisätty!',
     success_description:
       'Nyt voit luokitella matkan, lisätä muistiinpanon tai muuttaa esimerkiksi päivää ja kellonaikaa.',
   },

@@ -61,8 +61,8 @@ export const userOnboardingSteps = {
       description: 'Sachez quand un trajet est à vérifier.',
     },
     first_trip: {
-      title: 'Enregistrer votre premier trajet',
-      description: 'Ajoutez un trajet récent.',
+      title: 'Ajouter un trajet à la main',
+      description: 'Choisissez un trajet récent.',
     },
     first_location: {
       title: 'Ajouter votre premier lieu',
@@ -74,10 +74,10 @@ export const userOnboardingSteps = {
     },
   },
   first_manual_trip: {
-    title: 'Enregistrez votre premier trajet',
+    title: 'Ajoutez un trajet à la main',
     description: 'Pensez à un trajet récent. Indiquez le départ et l’arrivée, et nous vous proposons l’itinéraire.',
     next: 'Ajouter un trajet',
-    success_title: 'Premier trajet enregistré !',
+    success_title: 'Trajet ajouté !',
     success_description:
       'Vous pouvez maintenant le classer, ajouter une note ou modifier des détails comme la date et l’heure.',
   },

@@ -62,8 +62,8 @@ export const userOnboardingSteps = {
       description: 'Krijg bericht als je een rit kunt controleren.',
     },
     first_trip: {
-      title: 'Registreer je eerste rit',
-      description: 'Voeg een rit toe die je pas hebt gemaakt.',
+      title: 'Voeg zelf een rit toe',
+      description: 'Neem een rit die je pas hebt gemaakt.',
     },
     first_location: {
       title: 'Voeg je eerste locatie toe',
@@ -75,11 +75,11 @@ export const userOnboardingSteps = {
     },
   },
   first_manual_trip: {
-    title: 'Registreer je eerste rit',
+    title: 'Voeg zelf een rit toe',
     description:
       'Neem een rit die je pas hebt gemaakt. Kies waar die begon en eindigde, dan stellen wij de route voor.',
     next: 'Voeg zelf een rit toe',
-    success_title: 'Je eerste rit staat erin!',
+    success_title: 'De rit staat erin!',
     success_description: 'Je kunt de rit nu indelen, een notitie toevoegen of de datum en tijd wijzigen.',
   },
   auto_tracking: {

@@ -62,7 +62,7 @@ export const userOnboardingSteps = {
       description: 'Få veta när en resa är klar att granska.',
     },
     first_trip: {
-      title: 'Lägg till din första resa',
+      title: 'Lägg till en resa själv',
       description: 'Välj en resa du nyligen har kört.',
     },
     first_location: {
@@ -75,10 +75,10 @@ export const userOnboardingSteps = {
     },
   },
   first_manual_trip: {
-    title: 'Lägg till din första resa',
+    title: 'Lägg till en resa själv',
     description: 'Välj en resa du nyligen har kört. Ange var den började och slutade, så föreslår vi rutten.',
     next: 'Lägg till en resa',
-    success_title: 'Din första resa är klar!',
+    success_title: 'Resan är tillagd!',
     success_description: 'Nu kan du kategorisera den, skriva en anteckning eller ändra t.ex. datum och tid.',
   },
   auto_tracking: {
