@@ -9,11 +9,11 @@ import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import {
-  doesOdometerReadingExistForVehicleAndDate,
   getCurrentOdometerReadingBestGuess,
   getFirstOdometerReadingAfterDate,
   getLatestOdometerReadingBeforeDate,
   getOdometerReadingAsArray,
+  getOdometerReadingOfVehicleAndDate,
   getReadingAsNumberFromArray,
   getReadingValueStringWithPrependedZeros,
   getSeparators,
@@ -106,7 +106,7 @@ describe('a new reading', () => {
     expect(getLatestOdometerReadingBeforeDate('car', date)?.id).toBe('old');
     expect(getFirstOdometerReadingAfterDate('car', date)).toBeUndefined();
     expect(getFirstOdometerReadingAfterDate('car', subtractDays(NOW, 30), 'old')?.id).toBe('last');
-    expect(doesOdometerReadingExistForVehicleAndDate('car', date)).toBe(true);
+    expect(getOdometerReadingOfVehicleAndDate('car', date)?.id).toBe('last');
   });
 });
 

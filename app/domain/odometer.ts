@@ -94,8 +94,8 @@ export function getFirstOdometerReadingAfterDate(
   return getReadings(vehicleId, excludedId).filtered('readAt > $0', date).sorted('readAt')[0];
 }
 
-export function doesOdometerReadingExistForVehicleAndDate(vehicleId: string, date: Date): boolean {
-  return !getReadings(vehicleId).filtered('readAt == $0', date).isEmpty();
+export function getOdometerReadingOfVehicleAndDate(vehicleId: string, date: Date): Reading | undefined {
+  return getReadings(vehicleId).filtered('readAt == $0', date)[0];
 }
 
 function getReadings(vehicleId: string, excludedId?: string | null): RecordResults<OdometerReadingRecord> {

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import type { OdometerReadingRecord } from '../database/schemas/odometerReading';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { OdometerReadingDAO, VehicleDAO } from '../database/userDatabase';
 import type { Coordinate } from '../domain/coordinates';
@@ -20,6 +21,7 @@ import { ActionSheet } from '../ui/ActionSheet';
 import { showDeleteAlert } from '../ui/alerts';
 import type { SheetHandle } from '../ui/BottomSheet';
 import { Color } from '../ui/colors';
+import { useShieldOnChange } from '../ui/DoublePressShield';
 import { PageModal } from '../ui/PageModal';
 import { toast } from '../ui/toasts';
 import { OdometerReadingForm } from './OdometerReadingForm';
@@ -43,7 +45,7 @@ interface OdometerReadingModalProps {
   visible: boolean;
   currentVehicleId?: string | null;
   onClose: () => void;
-  onSaveAndClose: (values: OdometerReadingValues & { vehicle: VehicleRecord }) => void;
+  onSave: (values: OdometerReadingValues & { vehicle: VehicleRecord }) => void;
   deleteOdometerReading: (id: string) => Promise<void>;
 }
 
@@ -59,15 +61,12 @@ export function OdometerReadingModal({ visible, ...props }: OdometerReadingModal
   return openingCount > 0 && <OpenModal key={openingCount} visible={visible} {...props} />;
 }
 
-function OpenModal({
-  visible,
-  currentVehicleId,
-  onClose,
-  onSaveAndClose,
-  deleteOdometerReading,
-}: OdometerReadingModalProps) {
+function OpenModal({ visible, currentVehicleId, onClose, onSave, deleteOdometerReading }: OdometerReadingModalProps) {
   const [reading, setReading] = useState(() => getOpening(currentVehicleId));
   const [vehicles] = useState(() => [...VehicleDAO().getAllActiveNotArchived()]);
+  /** What was typed, while the reading in its way is shown. */
+  const [refused, setRefused] = useState<Opening>();
+  const [isHigh, setHigh] = useState(false);
   const warning = useRef<SheetHandle>(null);
   const { id, vehicle, readAt, value } = reading;
   const isEditing = id !== undefined;
@@ -80,15 +79,30 @@ function OpenModal({
     }
   }, [isNew]);
 
+  useShieldOnChange(id);
+  const leave = () => {
+    if (refused) {
+      setReading({ ...refused, digits: getOdometerReadingAsArray(refused.value) });
+      setRefused(undefined);
+    } else {
+      onClose();
+    }
+  };
   const save = () => {
     if (vehicle) {
-      onSaveAndClose({ ...reading, vehicle });
+      onSave({ ...reading, vehicle });
       showToast(isEditing ? 'updated' : 'created');
+      leave();
     }
   };
   const onSavePress = () => {
-    const result = vehicle && checkOdometerReading({ id, readAt, value, vehicle });
-    if (result === 'suspicious') {
+    const showInTheWay = (stored: OdometerReadingRecord) => {
+      setRefused(refused ?? reading);
+      setReading(open(stored));
+    };
+    const result = vehicle && checkOdometerReading({ id, readAt, value, vehicle }, showInTheWay);
+    if (result === 'low' || result === 'high') {
+      setHigh(result === 'high');
       warning.current?.show();
     } else if (result === 'good') {
       save();
@@ -97,7 +111,7 @@ function OpenModal({
   const deleteReading = async () => {
     try {
       await deleteOdometerReading(id ?? '');
-      onClose();
+      leave();
       showToast('deleted');
     } catch (error) {
       logError(error, 'odometerReading # deleteOdometerReading');
@@ -110,11 +124,13 @@ function OpenModal({
       hideHeaderBorder={!isEditing}
       contentStyle={{ backgroundColor: Color.backgroundElevated }}
       onModalDismiss={onClose}
-      onTopLeftButtonPress={onClose}
+      onTopLeftButtonPress={leave}
+      showBackButtonAsTopLeftButton={refused !== undefined}
       onTopRightButtonPress={isEditing ? onSavePress : undefined}
       topRightButtonText={t('buttons.save')}
     >
       <OdometerReadingForm
+        key={id}
         isEditing={isEditing}
         readAt={readAt}
         vehicle={vehicle}
@@ -143,6 +159,7 @@ function OpenModal({
           date={readAt}
           vehicleName={vehicle?.name ?? ''}
           reading={getReadingValueStringWithPrependedZeros(value)}
+          isHigh={isHigh}
           onAccept={() => {
             warning.current?.hide();
             save();
@@ -158,16 +175,15 @@ function getOpening(currentVehicleId?: string | null): Opening {
   const { odometerReadingId, vehicleId } = odometerReadingModalParams.get();
   if (odometerReadingId) {
     const stored = OdometerReadingDAO().get(odometerReadingId);
-    if (!stored) {
-      return { readAt: now(), value: 0 };
-    }
-    const { id, readAt, reading: value, lat, lon } = stored;
-    const coordinates = lat && lon ? { lat, lon } : undefined;
-    const digits = getOdometerReadingAsArray(value);
-    return { id, readAt, value, digits, vehicle: getVehicle(stored.vehicleId), coordinates };
+    return stored ? open(stored) : { readAt: now(), value: 0 };
   }
   const vehicle = getVehicle(vehicleId || currentVehicleId) ?? findVehicle();
   return { readAt: now(), value: 0, vehicle, ...(vehicle && getBestGuess(vehicle.id)) };
+}
+
+function open({ id, readAt, reading: value, vehicleId, lat, lon }: OdometerReadingRecord): Opening {
+  const coordinates = lat && lon ? { lat, lon } : undefined;
+  return { id, readAt, value, digits: getOdometerReadingAsArray(value), vehicle: getVehicle(vehicleId), coordinates };
 }
 
 function findVehicle(): VehicleRecord | undefined {

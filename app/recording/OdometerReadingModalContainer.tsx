@@ -18,12 +18,11 @@ export function OdometerReadingModalContainer() {
       visible={visible}
       currentVehicleId={currentVehicleId}
       onClose={close}
-      onSaveAndClose={({ id, readAt, value, vehicle, coordinates }) => {
+      onSave={({ id, readAt, value, vehicle, coordinates }) => {
         if (vehicle.id !== currentVehicleId && isVehicleActive(vehicle)) {
           dispatch(setCurrentVehicle(vehicle.id));
         }
         saveOdometerReading(id, readAt, value, vehicle.id, coordinates?.lat, coordinates?.lon);
-        close();
       }}
       deleteOdometerReading={(id) => dispatch(deleteOdometerReading(id))}
     />

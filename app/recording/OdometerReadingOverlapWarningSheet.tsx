@@ -14,15 +14,17 @@ interface OdometerReadingOverlapWarningSheetProps {
   vehicleName: string;
   /** As the odometer shows it. */
   reading: string;
+  isHigh: boolean;
   onAccept: () => void;
   onClose: () => void;
 }
 
-/** For a reading that is lower than the trips let expect. */
+/** For a reading that is lower than the trips let expect, or much higher than the one before. */
 export function OdometerReadingOverlapWarningSheet({
   date,
   vehicleName,
   reading,
+  isHigh,
   onAccept,
   onClose,
 }: OdometerReadingOverlapWarningSheetProps) {
@@ -30,7 +32,7 @@ export function OdometerReadingOverlapWarningSheet({
   return (
     <ActionSheetContent
       headline={t('odometer_reading.create.overlap_warning.title')}
-      text={t('odometer_reading.create.overlap_warning.text')}
+      text={t(`odometer_reading.create.overlap_warning.${isHigh ? 'text_high' : 'text'}`)}
       actions={[
         <Button
           key="save"

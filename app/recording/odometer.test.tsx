@@ -28,6 +28,16 @@ beforeEach(async () => {
   OdometerReadingDAO().update({ id: 'morning', vehicleId: 'car', readAt: at('08:00'), reading: 12_000_040 });
 });
 
+const getFields = () => [...document.querySelectorAll<HTMLInputElement>('input[aria-label$="/7"]')];
+const readWheels = () => getFields().map(({ value }) => value.slice(-1));
+/** Into the field that has the focus. */
+const type = (text: string) =>
+  act(async () => {
+    const field = document.activeElement as HTMLInputElement;
+    Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set?.call(field, text);
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  });
+
 it.each([
   ['nothing', '18:00', 0, 'refused'],
   ['the time of another one', '08:00', 13_000_000, 'refused'],
@@ -35,13 +45,60 @@ it.each([
   ['more than later', '07:00', 12_000_100, 'refused'],
   ['the same as before, as the car stood still', '08:30', 12_000_000, 'good'],
   ['the same as later', '07:00', 12_000_000, 'good'],
-  ['much less than was driven', '18:00', 12_044_700, 'suspicious'],
+  ['much less than was driven', '18:00', 12_044_700, 'low'],
   ['about what was driven', '18:00', 12_044_900, 'good'],
   ['what was driven later', '08:30', 12_001_000, 'good'],
 ])('judges a reading with %s', (_, time, value, result) => {
   replaceService(alerts, { show: () => {} });
   TripDAO().update({ id: 'trip', vehicleId: 'car', startAt: at('09:00'), stopAt: at('10:00'), distance: 45_300 });
-  expect(checkOdometerReading({ readAt: at(time), value, vehicle: CAR })).toBe(result);
+  expect(checkOdometerReading({ readAt: at(time), value, vehicle: CAR }, () => {})).toBe(result);
+});
+
+it.each([
+  ['km', 0.5, 1000, 'good'],
+  ['km', 0.5, 1001, 'high'],
+  ['km', 10, 4999, 'good'],
+  ['km', 10, 5001, 'high'],
+  ['mi', 0.5, 621, 'good'],
+  ['mi', 0.5, 622, 'high'],
+])('asks whether a car whose odometer counts %s has driven that far in %d days: %d', (unit, days, driven, result) => {
+  const readAt = new Date(at('08:00').getTime() + days * 86_400_000);
+  const vehicle = { ...CAR, distanceUnit: unit };
+  const value = 12_000_040 + driven * 1000;
+  expect(checkOdometerReading({ readAt, value, vehicle }, () => {})).toBe(result);
+  // A first reading has nothing to be compared with.
+  expect(checkOdometerReading({ readAt, value, vehicle: { ...vehicle, id: 'new car' } }, () => {})).toBe('good');
+});
+
+it('leads a refused reading to the one in its way, and back', async () => {
+  replaceService(locationSdk, { getCurrentPosition: () => {} });
+  const questions: string[] = [];
+  replaceService(alerts, {
+    show(_, message = '', buttons = []) {
+      questions.push(message);
+      buttons.find(({ text }) => text === 'Show reading')?.onPress?.();
+    },
+  });
+  // One zero too many.
+  OdometerReadingDAO().update({ id: 'wrong', vehicleId: 'car', readAt: at('12:00'), reading: 120_100_000 });
+  const store = applicationStore();
+  const { press } = await draw(
+    <Provider store={store}>
+      <OdometerReadingModalContainer />
+    </Provider>,
+  );
+  await act(async () => void store.dispatch(setOdometerReadingModalVisible(true)));
+  await type('12020');
+  await press('Save');
+  expect(questions).toEqual([expect.stringMatching(/120,100.0 km, 5 Mar 2024/)]);
+  expect(readWheels()).toEqual([...'1201000']);
+  await type('12010');
+  await press('Save');
+  expect(readWheels()).toEqual([...'0120200']);
+  await press('Save');
+  expect([...OdometerReadingDAO().getAll()].map(({ reading }) => reading).sort()).toEqual([
+    12_000_040, 12_010_000, 12_020_000,
+  ]);
 });
 
 it('offers what the odometer should show, takes a number as it is typed or digits on wheels, and stores the reading', async () => {
@@ -57,16 +114,8 @@ it('offers what the odometer should show, takes a number as it is typed or digit
   expect([...page.querySelectorAll('[role=heading]')].map(({ textContent }) => textContent)).toEqual([
     'Add odometer reading',
   ]);
-  const getFields = () => [...document.querySelectorAll<HTMLInputElement>('input[aria-label$="/7"]')];
-  const readWheels = () => getFields().map(({ value }) => value.slice(-1));
   expect(readWheels()).toEqual([...'0120000']);
 
-  const type = (text: string) =>
-    act(async () => {
-      const field = document.activeElement as HTMLInputElement;
-      Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set?.call(field, text);
-      field.dispatchEvent(new Event('input', { bubbles: true }));
-    });
   await type('45210');
   expect(readWheels()).toEqual([...'0452100']);
   await type('12000');

@@ -1,11 +1,15 @@
+import type { OdometerReadingRecord } from '../database/schemas/odometerReading';
 import type { VehicleRecord } from '../database/schemas/vehicle';
+import { getConvertedDistance } from '../domain/distanceUnits';
 import {
-  doesOdometerReadingExistForVehicleAndDate,
   getFirstOdometerReadingAfterDate,
   getLatestOdometerReadingBeforeDate,
+  getOdometerReadingOfVehicleAndDate,
+  getReadingValueAndVehicleString,
   isOdometerReadingOverlapping,
 } from '../domain/odometer';
-import { type TranslationKey, t } from '../localization/translations';
+import { DateFormat, getDateFormatted } from '../localization/dateFormats';
+import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 
 interface OdometerReadingDraft {
@@ -17,33 +21,59 @@ interface OdometerReadingDraft {
   vehicle: Pick<VehicleRecord, 'id' | 'distanceUnit'>;
 }
 
-/** "suspicious" when the trips say that the odometer must have shown more. Tells the person why a reading is refused. */
-export function checkOdometerReading(draft: OdometerReadingDraft): 'good' | 'suspicious' | 'refused' {
+/** In metres a day, which hardly anybody drives for long. One digit too many, or a wrong first one, is more. */
+const MOST_DRIVEN = 500_000;
+/** On a journey, single days are longer. */
+const FEWEST_DAYS = 2;
+const DAY_MILLIS = 24 * 60 * 60_000;
+
+/**
+ * "low" when the trips say that the odometer must have shown more, "high" when it was far below that not long before.
+ * Tells the person why a reading is refused, and offers to show the one in its way.
+ */
+export function checkOdometerReading(
+  draft: OdometerReadingDraft,
+  show: (inTheWay: OdometerReadingRecord) => void,
+): 'good' | 'low' | 'high' | 'refused' {
   const { id, readAt, value, vehicle } = draft;
   if (value === 0) {
-    return refuse('reading_too_small');
+    alerts().show(t('settings.odometer.odometer_readings.reading_too_small'));
+    return 'refused';
   }
-  if (!id && doesOdometerReadingExistForVehicleAndDate(vehicle.id, readAt)) {
-    return refuse('reading_vehicle_date_not_unique', 'reading_vehicle_date_not_unique_warning');
+  const refuse = (reason: Reason, inTheWay: OdometerReadingRecord) => {
+    const figure = getReadingValueAndVehicleString(inTheWay.reading, vehicle);
+    const date = getDateFormatted(inTheWay.readAt, DateFormat.ShortReadableDateAndTime);
+    alerts().show(
+      t(`settings.odometer.odometer_readings.${reason}`),
+      `${t(`settings.odometer.odometer_readings.${reason}_warning`)}\n\n${figure}, ${date}`,
+      [
+        { text: t('buttons.ok') },
+        { text: t('settings.odometer.odometer_readings.show_reading'), onPress: () => show(inTheWay) },
+      ],
+    );
+    return 'refused' as const;
+  };
+  const sameTime = id ? undefined : getOdometerReadingOfVehicleAndDate(vehicle.id, readAt);
+  if (sameTime) {
+    return refuse('reading_vehicle_date_not_unique', sameTime);
   }
   const previous = getLatestOdometerReadingBeforeDate(vehicle.id, readAt, id);
   if (previous && toTenths(value) < toTenths(previous.reading)) {
-    return refuse('reading_too_small', 'reading_too_small_warning');
+    return refuse('reading_too_small', previous);
   }
   const next = getFirstOdometerReadingAfterDate(vehicle.id, readAt, id);
   if (next && toTenths(value) > toTenths(next.reading)) {
-    return refuse('reading_too_big', 'reading_too_big_warning');
+    return refuse('reading_too_big', next);
   }
-  return isOdometerReadingOverlapping(value, vehicle, readAt, id) ? 'suspicious' : 'good';
+  if (isOdometerReadingOverlapping(value, vehicle, readAt, id)) {
+    return 'low';
+  }
+  const days = previous ? (readAt.getTime() - previous.readAt.getTime()) / DAY_MILLIS : 0;
+  const mostDriven = getConvertedDistance(MOST_DRIVEN * Math.max(days, FEWEST_DAYS), vehicle.distanceUnit);
+  return previous && value - previous.reading > mostDriven ? 'high' : 'good';
 }
+
+type Reason = 'reading_vehicle_date_not_unique' | 'reading_too_small' | 'reading_too_big';
 
 /** What an odometer shows. A reading that the app proposed is more exact. */
 const toTenths = (reading: number) => Math.round(reading / 100);
-
-type Text<Key = TranslationKey> = Key extends `settings.odometer.odometer_readings.${infer Name}` ? Name : never;
-
-function refuse(title: Text, message?: Text): 'refused' {
-  const getText = (name: Text) => t(`settings.odometer.odometer_readings.${name}`);
-  alerts().show(getText(title), message && getText(message));
-  return 'refused';
-}

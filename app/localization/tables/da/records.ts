@@ -11,6 +11,7 @@ export const odometerReading = {
     overlap_warning: {
       title: 'Er det rigtigt?',
       text: 'Vi havde ventet en højere kilometerstand. Tjek, at oplysningerne herunder er rigtige.',
+      text_high: 'Det er meget højere end den forrige kilometerstand. Tjek, at oplysningerne herunder er rigtige.',
     },
   },
 } satisfies PartOf<typeof en.odometerReading>;

@@ -187,6 +187,7 @@ export const settings = {
     odometer_readings: {
       add: 'Tilføj kilometerstand',
       no_results: 'Der er ingen kilometerstande for "{{vehicleName}}"',
+      show_reading: 'Vis den',
       delete_reading: 'Slet kilometerstand',
       delete_reading_warning: 'Vil du slette kilometerstanden?',
       reading_vehicle_date_not_unique: 'Ugyldig kilometerstand',

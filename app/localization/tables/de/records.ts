@@ -11,6 +11,7 @@ export const odometerReading = {
     overlap_warning: {
       title: 'Stimmt der Wert?',
       text: 'Wir hatten einen höheren Kilometerstand erwartet. Bitte prüfe die Angaben unten.',
+      text_high: 'Das ist viel mehr als der vorige Kilometerstand. Bitte prüfe die Angaben unten.',
     },
   },
 } satisfies PartOf<typeof en.odometerReading>;

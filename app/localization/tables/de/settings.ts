@@ -193,6 +193,7 @@ export const settings = {
     odometer_readings: {
       add: 'Kilometerstand eintragen',
       no_results: 'Noch keine Kilometerstände für das Fahrzeug „{{vehicleName}}“',
+      show_reading: 'Anzeigen',
       delete_reading: 'Kilometerstand löschen',
       delete_reading_warning: 'Diesen Kilometerstand wirklich löschen?',
       reading_vehicle_date_not_unique: 'Ungültiger Kilometerstand',

@@ -8,6 +8,7 @@ export const odometerReading = {
     overlap_warning: {
       title: 'Are you sure?',
       text: 'We expected the reading to be higher. Please verify the details below are correct.',
+      text_high: 'This is much higher than the reading before it. Please check the details below.',
     },
   },
 };

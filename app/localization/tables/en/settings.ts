@@ -187,6 +187,7 @@ export const settings = {
     odometer_readings: {
       add: 'Add odometer reading',
       no_results: "There are no odometer readings for '{{vehicleName}}'",
+      show_reading: 'Show reading',
       delete_reading: 'Delete reading',
       delete_reading_warning: 'Are you sure you want to delete this odometer reading?',
       reading_vehicle_date_not_unique: 'Invalid odometer reading',

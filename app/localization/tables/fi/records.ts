@@ -11,6 +11,7 @@ export const odometerReading = {
     overlap_warning: {
       title: 'Onko lukema oikein?',
       text: 'Lukeman pitäisi olla suurempi. Tarkista alla olevat tiedot.',
+      text_high: 'Lukema on paljon suurempi kuin edellinen. Tarkista alla olevat tiedot.',
     },
   },
 } satisfies PartOf<typeof en.odometerReading>;

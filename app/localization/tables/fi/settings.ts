@@ -188,6 +188,7 @@ export const settings = {
     odometer_readings: {
       add: 'Lisää mittarilukema',
       no_results: 'Ajoneuvolla ”{{vehicleName}}” ei ole mittarilukemia',
+      show_reading: 'Näytä lukema',
       delete_reading: 'Poista lukema',
       delete_reading_warning: 'Haluatko varmasti poistaa tämän mittarilukeman?',
       reading_vehicle_date_not_unique: 'Virheellinen mittarilukema',

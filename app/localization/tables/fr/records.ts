@@ -11,6 +11,7 @@ export const odometerReading = {
     overlap_warning: {
       title: 'Ce relevé est-il exact ?',
       text: 'Nous attendions un chiffre plus élevé. Vérifiez les détails ci-dessous.',
+      text_high: 'C’est bien plus que le relevé précédent. Vérifiez les détails ci-dessous.',
     },
   },
 } satisfies PartOf<typeof en.odometerReading>;

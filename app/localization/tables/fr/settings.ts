@@ -192,6 +192,7 @@ export const settings = {
     odometer_readings: {
       add: 'Ajouter un relevé',
       no_results: 'Aucun relevé du compteur pour « {{vehicleName}} »',
+      show_reading: 'Voir le relevé',
       delete_reading: 'Supprimer le relevé',
       delete_reading_warning: 'Voulez-vous vraiment supprimer ce relevé du compteur ?',
       reading_vehicle_date_not_unique: 'Relevé non valide',

@@ -11,6 +11,7 @@ export const odometerReading = {
     overlap_warning: {
       title: 'Weet je het zeker?',
       text: 'We hadden een hogere stand verwacht. Controleer de gegevens hieronder.',
+      text_high: 'Dit is veel hoger dan de vorige stand. Controleer de gegevens hieronder.',
     },
   },
 } satisfies PartOf<typeof en.odometerReading>;

@@ -191,6 +191,7 @@ export const settings = {
     odometer_readings: {
       add: 'Voeg kilometerstand toe',
       no_results: 'Er zijn geen kilometerstanden voor het voertuig ‘{{vehicleName}}’',
+      show_reading: 'Toon stand',
       delete_reading: 'Verwijder stand',
       delete_reading_warning: 'Weet je zeker dat je deze kilometerstand wilt verwijderen?',
       reading_vehicle_date_not_unique: 'Ongeldige kilometerstand',

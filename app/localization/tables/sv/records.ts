@@ -11,6 +11,7 @@ export const odometerReading = {
     overlap_warning: {
       title: 'Stämmer det här?',
       text: 'Mätarställningen borde vara högre. Kontrollera uppgifterna nedan.',
+      text_high: 'Det är mycket högre än den förra mätarställningen. Kontrollera uppgifterna nedan.',
     },
   },
 } satisfies PartOf<typeof en.odometerReading>;

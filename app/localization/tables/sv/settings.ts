@@ -188,6 +188,7 @@ export const settings = {
     odometer_readings: {
       add: 'Ny mätarställning',
       no_results: 'Det finns inga mätarställningar för ”{{vehicleName}}”',
+      show_reading: 'Visa den',
       delete_reading: 'Ta bort mätarställning',
       delete_reading_warning: 'Vill du ta bort mätarställningen?',
       reading_vehicle_date_not_unique: 'Ogiltig mätarställning',
