@@ -1,5 +1,3 @@
-import type { TripRecord } from '../database/schemas/trip';
-
 /** What stands before the first comma: the street and number. */
 export function getAddressPartFromFormattedAddress(text: string): string {
   return text.split(',', 1)[0] ?? '';
@@ -15,18 +13,4 @@ export function joinAddress(parts: readonly (string | null | undefined)[], first
     .filter((part, i, all) => !all[i + 1]?.startsWith(`${part}, `))
     .join(', ');
   return text === firstLine ? '' : text;
-}
-
-/** The texts that stand for places without a saved location, each cut into its two lines. */
-export function splitTripPlaceholders(trip: Pick<TripRecord, 'startLocationPlaceholder' | 'stopLocationPlaceholder'>) {
-  return {
-    start: splitPlaceholder(trip.startLocationPlaceholder),
-    stop: splitPlaceholder(trip.stopLocationPlaceholder),
-  };
-}
-
-function splitPlaceholder(text: string | null): { address: string; zipcity: string } {
-  const separator = text && text.indexOf('\n') > 0 ? '\n' : ', ';
-  const [address = '', zipcity = ''] = (text ?? '').split(separator);
-  return { address, zipcity: zipcity.trim() };
 }

@@ -28,7 +28,8 @@ export function convertGoogleResultToLocationData(place: GeocodeResult): Locatio
   return {
     coords: position && { lat: position.lat, lon: position.lng },
     address,
-    zipcity: zipcity || place.feature || '',
+    // Phones call a place without a name of its own by its street.
+    zipcity: zipcity || (!place.streetName && place.feature) || '',
     ...(countryCode && { country: countryCode }),
     ...(country && { countryName: country }),
     ...(formattedAddress && { formattedAddress }),

@@ -159,6 +159,7 @@ describe('the fields of a location form', () => {
     ['Denmark', { ...street, ...town, countryCode: 'DK' }, 'Main St 12', '07102 Newark'],
     ['a street without a number', { position, streetName: 'Main St', subLocality: 'West' }, 'Main St', 'West'],
     ['a named place', { position, feature: 'Airport' }, 'Airport', 'Airport'],
+    ['a street without a town', { position, streetName: 'E 45', feature: 'E 45' }, 'E 45', ''],
     ['a bare postal code', { position, feature: '0710', postalCode: '0710' }, '40.5000000, -74.0000000', '0710'],
     ['a Canadian province', { position, adminArea: 'Yukon', countryCode: 'CA' }, 'Yukon', ', Yukon'],
   ])('follow the custom of %s', (_, place, address, zipcity) => {

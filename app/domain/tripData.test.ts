@@ -3,9 +3,9 @@ import { START_TYPE, TripTypeId } from '../database/tripCodes';
 import { initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
-import { splitTripPlaceholders } from './addressTexts';
 import { getConvertedDistance, getConvertedFormattedDistance } from './distanceUnits';
 import { getMonthItem } from './pickerItems';
+import { splitTripPlaceholders } from './placeholderLines';
 import { tripToTripData } from './tripData';
 import { getVehicleIdToShowInstead, getVehicleOfLatestTrip, getVehicleToShow } from './vehicleOfNewTrip';
 import { getLatestOrganisationWithVehicle, getLatestUsedOrganisationWithFallback } from './workplaceChoice';
@@ -80,6 +80,9 @@ it.each([
   ['Long Street 1, left\n 123 Easttown', 'Long Street 1, left', '123 Easttown'],
   ['\nA, B', '\nA', 'B'],
   ['Easttown', 'Easttown', ''],
+  [', Easttown', 'Easttown', 'Easttown'],
+  ['Boise, ID', 'Boise', 'Boise, ID'],
+  ['Unknown location', '', ''],
   [null, '', ''],
 ])('splits the place "%s"', (text, address, zipcity) => {
   const places = splitTripPlaceholders({ startLocationPlaceholder: text, stopLocationPlaceholder: null });

@@ -32,6 +32,7 @@ interface LocationListProps {
   distanceUnit?: string | null;
   query: string;
   result: FoundLocations;
+  isConnected: boolean;
   isLoading: boolean;
   hasSearched: boolean;
   onQueryChange: (query: string) => void;
@@ -55,6 +56,7 @@ export function LocationList({
   distanceUnit,
   query,
   result,
+  isConnected,
   isLoading,
   hasSearched,
   onQueryChange,
@@ -142,7 +144,10 @@ export function LocationList({
           <>
             {query === '' && isClipboardOffered && <ClipboardCardContainer onPaste={onQueryChange} />}
             {isEmpty && (
-              <EmptyResult {...{ query, hasSavedLocations, isGpsTrackedTrip }} hasFailed={result.hasFailed} />
+              <EmptyResult
+                {...{ query, hasSavedLocations, isGpsTrackedTrip, isConnected }}
+                hasFailed={result.hasFailed}
+              />
             )}
           </>
         }
@@ -156,12 +161,13 @@ interface EmptyResultProps {
   query: string;
   hasSavedLocations: boolean;
   isGpsTrackedTrip: boolean;
+  isConnected: boolean;
   hasFailed?: boolean;
 }
 
-function EmptyResult({ query, hasSavedLocations, isGpsTrackedTrip, hasFailed }: EmptyResultProps) {
+function EmptyResult({ query, hasSavedLocations, isGpsTrackedTrip, ...search }: EmptyResultProps) {
   if (query) {
-    return <LocationSearchNoSuggestions query={query} hasFailed={hasFailed} />;
+    return <LocationSearchNoSuggestions query={query} {...search} />;
   }
   return hasSavedLocations ? (
     <LocationSearchNoLocationsWithinBounds />

@@ -6,11 +6,15 @@ const SHORT_QUERY_LENGTH = 8;
 
 interface LocationSearchNoSuggestionsProps {
   query: string;
+  isConnected: boolean;
   /** The server gave no answer, and may know the place. */
   hasFailed?: boolean;
 }
 
-export function LocationSearchNoSuggestions({ query, hasFailed = false }: LocationSearchNoSuggestionsProps) {
+export function LocationSearchNoSuggestions({ query, isConnected, hasFailed }: LocationSearchNoSuggestionsProps) {
+  if (!isConnected) {
+    return <EmptyStateMessage headline={t('no_internet')} description={t('trips.manual.no_internet_text_locations')} />;
+  }
   if (hasFailed) {
     return <EmptyStateMessage headline={t('server_errors.error_title')} description={t('server_errors.generic')} />;
   }

@@ -63,6 +63,7 @@ export function SelectLocation({ hasInternetConnection, showWeightedLocations, .
       distanceUnit={vehicle?.distanceUnit}
       query={query}
       result={result}
+      isConnected={hasInternetConnection}
       isLoading={isLoading || isRunning}
       hasSearched={hasSearched}
       onQueryChange={setQuery}

@@ -179,6 +179,28 @@ describe('the search for a place', () => {
   });
 
   it.each([
+    ['of a town', 'Mölndal', { city: 'Mölndal' }, { address: 'Mölndal', zipcity: 'Mölndal' }],
+    ['of a street without a town', 'Gamla vägen', { street: 'Gamla vägen' }, { zipcity: undefined }],
+  ])(
+    'begins a new place with the lines that the map knows %s',
+    async (_, placeholderAddress, geocodeCoordinate, expected) => {
+      const navigate = vi.spyOn(navigation, 'navigate').mockImplementation(() => {});
+      answerAll = () => ({ ...found(), geocodeCoordinate });
+      const { press } = await show(select({ placeholderAddress }));
+      await press('Create manually');
+      expect(navigate.mock.lastCall?.[1]?.params).toMatchObject({ address: placeholderAddress, ...expected });
+    },
+  );
+
+  it('calls no place unknown without a connection', async () => {
+    const { page, fill } = await show(select({ hasInternetConnection: false }));
+    await fill('select-location-filterinput-testID', 'The Old Mill');
+    await settle(750);
+    expect(page.textContent).toContain("We can't search for locations while you're offline.");
+    expect(page.textContent).not.toContain("We don't know this place");
+  });
+
+  it.each([
     ['recorded, which ended elsewhere in it', 'android_gps', undefined],
     ['entered by hand', 'directions_service', HERE],
   ])('takes the middle of a street for no end of a trip that was %s', async (_, routeOrigin, coords) => {

@@ -1,5 +1,6 @@
 import { getUser } from '../database/user';
 import type { Coordinate } from '../domain/coordinates';
+import { getLocationFromCoordinate } from '../domain/placeLookup';
 import { getAddressPosition, type SimplePlaceType } from '../domain/placeSuggestions';
 import type { LocationListItem } from '../domain/selectLocationList';
 import { STREET } from '../domain/townMap';
@@ -123,19 +124,25 @@ export function useLocationChoice({
       showInvalidManualTripLocationAlert();
     }
   };
-  const createNew = (showMap: boolean) => {
-    if (isConnected) {
-      const typed = readTypedPlace(query);
+  const createNew = async (showMap: boolean) => {
+    if (!isConnected) {
+      showNoInternetAlert('locations.search');
+      return;
+    }
+    const typed = readTypedPlace(query);
+    const { location, placeholderAddress: address, placeholderZipCity: zipcity } = end;
+    // A single line may be a town, which is its own address, or a street.
+    const isTownOpen = Boolean(address && !zipcity && !typed.zipcity);
+    const place = isTownOpen && location ? await getLocationFromCoordinate(location.lat, location.lon) : undefined;
+    if (isInFront()) {
       openForm({
         // An address that was typed is looked up first.
-        coords: typed.address ? undefined : end.location,
-        address: end.placeholderAddress,
-        zipcity: end.placeholderZipCity,
+        coords: typed.address ? undefined : location,
+        address,
+        zipcity: zipcity || place?.locality,
         ...typed,
         showMap,
       });
-    } else {
-      showNoInternetAlert('locations.search');
     }
   };
 
@@ -168,7 +175,7 @@ export function useLocationChoice({
       } else if (locationType === SelectLocationType.SelectLocationNearby) {
         showNearby();
       } else {
-        createNew(locationType === SelectLocationType.SelectLocationCreateMapNew);
+        await createNew(locationType === SelectLocationType.SelectLocationCreateMapNew);
       }
     } catch (error) {
       showInvalidManualTripLocationAlert();

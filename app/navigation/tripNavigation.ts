@@ -1,5 +1,5 @@
 import type { TripRecord } from '../database/schemas/trip';
-import { splitTripPlaceholders } from '../domain/addressTexts';
+import { splitTripPlaceholders } from '../domain/placeholderLines';
 import { getTrip } from '../domain/tripQueries';
 import {
   closeRoute,

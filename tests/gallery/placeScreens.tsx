@@ -29,6 +29,7 @@ const list = (props: Partial<ComponentProps<typeof LocationList>>) => (
     startLocationId="home"
     query=""
     result={{ savedLocations: [], suggestedLocations: [] }}
+    isConnected
     isLoading={false}
     hasSearched
     onQueryChange={ignore}

@@ -11,7 +11,6 @@ import { LocationRowButton } from '../../locations/LocationRowButton';
 import { LocationSearchNoSuggestions } from '../../locations/LocationSearchNoSuggestions';
 import { getLocations } from '../../locations/locationSearch';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
-import { EmptyStateMessage } from '../../ui/EmptyState';
 import { FilterInput } from '../../ui/FilterInput';
 import { LoadingView } from '../../ui/Loader';
 import { PatientLoader } from '../../ui/PatientLoader';
@@ -79,11 +78,7 @@ export function SetupStepLocationSelect({
         )}
         {results.length === 0 && query !== '' && (
           <View style={styles.results}>
-            {isConnected ? (
-              <LocationSearchNoSuggestions query={query} hasFailed={hasFailed} />
-            ) : (
-              <EmptyStateMessage headline={t('no_internet')} description={t('no_internet_description')} />
-            )}
+            <LocationSearchNoSuggestions query={query} isConnected={isConnected} hasFailed={hasFailed} />
           </View>
         )}
         {(results.length > 0 || query !== '') && (
