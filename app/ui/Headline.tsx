@@ -22,7 +22,7 @@ interface HeadlineProps {
   ellipsizeMode?: 'head' | 'middle' | 'tail' | 'clip';
 }
 
-export function Headline({ type = 'onBackground', size, display, children, style, ...others }: HeadlineProps) {
+export function Headline({ text, type = 'onBackground', size, display, children, style, ...others }: HeadlineProps) {
   const sizeStyles: Partial<Record<number, TextStyle>> = display ? HeadlineDisplaySizeStyles : HeadlineSizeStyles;
   return (
     <Text
@@ -34,9 +34,13 @@ export function Headline({ type = 'onBackground', size, display, children, style
       textBreakStrategy="balanced"
       lineBreakStrategyIOS="push-out"
       {...others}
+      text={typeof text === 'string' ? keepTogether(text) : text}
       style={[HeadlineTypeStyles[type], size && sizeStyles[size], style]}
     >
       {children}
     </Text>
   );
 }
+
+/** No line ends within an "e-mail". */
+const keepTogether = (text: string) => text.replace(/\b(\p{L})-(?=\p{L})/gu, '$1\u2011');
