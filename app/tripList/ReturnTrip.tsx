@@ -114,6 +114,8 @@ const styles = StyleSheet.create({
   // In the free room below the newest trip.
   tooltip: { height: 0, alignItems: 'center', zIndex: 1 },
   bubble: {
+    // Phones would press it into the height of what is around it.
+    position: 'absolute',
     marginTop: Spacing.s04,
     paddingVertical: Spacing.s03,
     paddingHorizontal: Spacing.s04,
