@@ -6,6 +6,7 @@ import { OrganisationDAO, VehicleDAO } from '../database/userDatabase';
 import { askForAppReviewIfAppropriate } from '../feedback/appReview';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { leaveBreadcrumb } from '../foundation/logUtil';
+import { isBrowser } from '../foundation/platformFacts';
 import { TabBarEvents } from '../navigation/tabBarEvents';
 import type { ControlState } from '../store/slices/controlSlice';
 import { TrackingHealthIndicatorContainer } from '../trackingHealth/TrackingHealthIndicatorContainer';
@@ -112,6 +113,7 @@ export function HomeScreen() {
         data={cards}
         keyExtractor={({ id }) => id}
         extraData={gap.firstMoving}
+        getItemLayout={isBrowser() ? gap.getItemLayout : undefined}
         renderItem={({ item: { id }, index }) => (
           <Animated.View style={[styles.item, gap.getStyle(index)]} onLayout={(event) => gap.measure(id, event)}>
             <TripCardContainer

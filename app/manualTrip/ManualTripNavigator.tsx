@@ -54,11 +54,7 @@ export const ManualTripModalNavigator = () => <ManualTripSteps isInModal />;
 function ManualTripSteps({ isInModal }: { isInModal: boolean }) {
   const Stack = useStack();
   return (
-    <Stack.Navigator
-      initialRouteName={RouteNames.ManualTripStart}
-      screenOptions={{ cardStyle: { flex: 1 } }}
-      screenLayout={layOutShielded}
-    >
+    <Stack.Navigator initialRouteName={RouteNames.ManualTripStart} screenLayout={layOutShielded}>
       {createSteps(isInModal).map(({ name, component, title, isClosing, hasNoHeader }) => (
         <Stack.Screen
           key={name}

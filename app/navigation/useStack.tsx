@@ -5,7 +5,7 @@ import {
   StackActions,
   type StackNavigationState,
 } from '@react-navigation/native';
-import { createStackNavigator } from '@react-navigation/stack';
+import { createStackNavigator, type StackNavigationOptions } from '@react-navigation/stack';
 import { type ComponentProps, useMemo } from 'react';
 import { getRootState } from './navigation';
 
@@ -43,9 +43,26 @@ const closeTheCaller = <Action extends NavigationAction>(original: Router<State,
 
 const useParts = () => useMemo(() => createStackNavigator(), []);
 
-function Navigator(props: ComponentProps<ReturnType<typeof useParts>['Navigator']>) {
+/**
+ * In a browser a card would else grow with its content, at least until it knows its room: lists would begin with all of
+ * their rows, and buttons stand beyond the window, where nobody can scroll.
+ */
+const WITHIN_ROOM = { cardStyle: { flex: 1 } };
+
+interface NavigatorProps extends Omit<ComponentProps<ReturnType<typeof useParts>['Navigator']>, 'screenOptions'> {
+  /** Of all its screens. */
+  screenOptions?: StackNavigationOptions;
+}
+
+function Navigator({ screenOptions, ...others }: NavigatorProps) {
   const Stack = useParts();
-  return <Stack.Navigator {...props} UNSTABLE_router={closeTheCaller} />;
+  return (
+    <Stack.Navigator
+      {...others}
+      screenOptions={{ ...WITHIN_ROOM, ...screenOptions }}
+      UNSTABLE_router={closeTheCaller}
+    />
+  );
 }
 
 /** The parts of a navigator whose screens lie upon each other. */

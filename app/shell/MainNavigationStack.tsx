@@ -20,8 +20,6 @@ const PLAIN = {
   headerShown: false,
   gestureEnabled: false,
   animation: 'none',
-  // In a browser a card would else grow with its content, and push buttons out of the window, where nobody can scroll.
-  cardStyle: { flex: 1 },
 } as const;
 
 /** All screens of the app. */

@@ -40,8 +40,7 @@ export function TripModalNavigator() {
   return (
     <Stack.Navigator
       initialRouteName={RouteNames.TripModal}
-      // In a browser a card would else grow with its content, and push the buttons out of the window.
-      screenOptions={{ ...defaultNavigationOptions, cardStyle: { flex: 1 } }}
+      screenOptions={defaultNavigationOptions}
       screenLayout={layOutShielded}
     >
       <Stack.Screen name={RouteNames.TripModal} options={{ headerShown: false }}>
