@@ -2,12 +2,11 @@ import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DirectionsRoute } from '../domain/directions';
 import { getTrip, getTripDistanceUnit, type Trip } from '../domain/tripQueries';
-import { isAndroid } from '../foundation/platformFacts';
 import { logManualTripCloseWaypointScreen, logManualTripRouteCreated } from '../telemetry/events';
 import { Color } from '../ui/colors';
 import { PageModal } from '../ui/PageModal';
 import { Spacing } from '../ui/sizes';
-import { useInsets } from '../ui/useInsets';
+import { useInsets, usePageTop } from '../ui/useInsets';
 import { useSingleRun } from '../ui/useSingleRun';
 import type { ManualTripParams } from './manualTripParams';
 import { getRouteRegion } from './routeRegion';
@@ -38,6 +37,7 @@ export function SelectRoute({ params, hasInternetConnection, isInModal, saveRout
     [routes, startPosition, stopPosition],
   );
   const { top } = useInsets();
+  const pageTop = usePageTop();
 
   const confirm = useSingleRun(async (route: DirectionsRoute) => {
     const trip = getTrip(tripId);
@@ -58,7 +58,7 @@ export function SelectRoute({ params, hasInternetConnection, isInModal, saveRout
     }
   };
 
-  const headerTop = isInModal ? Spacing.s05 + (isAndroid() ? top : 0) : top + Spacing.s03;
+  const headerTop = isInModal ? Spacing.s05 + pageTop : top + Spacing.s03;
   return (
     <View style={styles.screen}>
       <View style={isInModal ? styles.mapInModal : styles.map}>

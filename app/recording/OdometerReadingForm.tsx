@@ -13,6 +13,7 @@ import { Headline } from '../ui/Headline';
 import { Menu } from '../ui/Menu';
 import { KeyboardAvoidingBottomButton } from '../ui/setup/KeyboardAvoidingBottomButton';
 import { Spacing } from '../ui/sizes';
+import { useInsets } from '../ui/useInsets';
 import { OdometerInput } from './OdometerInput';
 
 interface OdometerReadingFormProps {
@@ -34,8 +35,9 @@ interface OdometerReadingFormProps {
 export function OdometerReadingForm(props: OdometerReadingFormProps) {
   const { isEditing, readAt, vehicle, vehicles, initialDigits } = props;
   const [isMenuOpen, setMenuOpen] = useState(false);
+  const { bottom } = useInsets();
   return (
-    <View style={styles.page}>
+    <View style={[styles.page, { paddingBottom: bottom }]}>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
         <Headline size={3} text={t(isEditing ? 'menu.edit_odometer_reading' : 'menu.add_odometer_reading')} />
         <DateTimeInput

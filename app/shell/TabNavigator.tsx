@@ -14,6 +14,7 @@ import { PlusMenuAndButtonContainer } from '../recording/PlusMenuAndButton';
 import type { StoreState } from '../store/rootReducer';
 import { LazyScreen, type LoadScreen, preloadScreen } from '../ui/LazyScreen';
 import { createReportScreenOptions } from '../ui/screenOptions';
+import { IsAboveTabBar } from '../ui/useInsets';
 import { HOME_STEPS } from './homeSteps';
 import type { ScreenProps } from './rootScreens';
 import { TabBarContainer } from './TabBar';
@@ -68,7 +69,11 @@ export function TabNavigator() {
  */
 function TabContent({ children }: { children: ReactNode }) {
   const isDrawn = useDeferredValue(true, false);
-  return <InertView isInert={!useIsFocused()}>{isDrawn && children}</InertView>;
+  return (
+    <InertView isInert={!useIsFocused()}>
+      <IsAboveTabBar.Provider value={true}>{isDrawn && children}</IsAboveTabBar.Provider>
+    </InertView>
+  );
 }
 
 /** Once nothing else is asked at the start. */

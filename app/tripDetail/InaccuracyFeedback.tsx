@@ -11,6 +11,7 @@ import { Headline } from '../ui/Headline';
 import { useKeyboardRoom } from '../ui/screenHooks';
 import { CornerRadius, Spacing } from '../ui/sizes';
 import { getInaccuracyFeedbackTitle } from '../ui/tripTexts';
+import { useInsets } from '../ui/useInsets';
 import { type FeedbackItem, FeedbackOptions } from './FeedbackOptions';
 import { InaccuracyFeedbackThanks, type InaccuracyFeedbackThanksProps } from './InaccuracyFeedbackThanks';
 
@@ -37,6 +38,7 @@ export function InaccuracyFeedback({ tripId, onDone, ...thanks }: InaccuracyFeed
   const [isSent, setSent] = useState(false);
   const [isSending, setSending] = useState(false);
   const { keyboardRoom, view } = useKeyboardRoom();
+  const { bottom } = useInsets();
   const tellDone = useEffectEvent(onDone);
   // Nobody hears of it who has closed the form meanwhile: the next one begins anew.
   useEffect(() => {
@@ -63,7 +65,7 @@ export function InaccuracyFeedback({ tripId, onDone, ...thanks }: InaccuracyFeed
       <ScrollView
         automaticallyAdjustKeyboardInsets
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.page}
+        contentContainerStyle={[styles.page, { paddingBottom: Spacing.s05 + bottom }]}
       >
         <Headline size={3} align="center" text={t('feedback.trip_inaccuracy.report_issue_header')} />
         <View style={styles.panel}>

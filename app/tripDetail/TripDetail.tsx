@@ -18,6 +18,7 @@ import { Color } from '../ui/colors';
 import { PLATFORM_PROPS } from '../ui/headerHeights';
 import { calculateMapHeight } from '../ui/mapHeight';
 import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
+import { usePageTop } from '../ui/useInsets';
 import { InaccuracyFeedbackModal } from './InaccuracyFeedbackModal';
 import { isManualTrip, isReturnTripValid } from './manualTripRules';
 import { TripLocationBoxes } from './TripLocationBoxes';
@@ -41,6 +42,7 @@ interface TripDetailProps extends TripProperties {
 export function TripDetail(props: TripDetailProps) {
   const { trip, map, vehicle, workplace, vehicles, workplaces, tags } = props;
   const [isReporting, setReporting] = useState(false);
+  const top = Spacing.s05 + usePageTop();
   const { picker, showDateTimePicker } = useTripDatePicker(trip, props.setDateTime);
   const tripTypeId = trip.tripTypeId ?? TripTypeId.BUSINESS;
   const isPrivate = tripTypeId === TripTypeId.PRIVATE;
@@ -56,9 +58,9 @@ export function TripDetail(props: TripDetailProps) {
             showReportInaccuracy={!isManualTrip(trip)}
             reportInaccuracyClicked={() => setReporting(true)}
           />
-          <View style={styles.mapButton}>{props.mapButton}</View>
+          <View style={[styles.mapButton, { top }]}>{props.mapButton}</View>
           {props.onClose && (
-            <View style={styles.close}>
+            <View style={[styles.close, { top }]}>
               <CloseButton
                 iconSize={IconSize.XS}
                 sizeStyle={CLOSE_SIZE}
@@ -109,8 +111,8 @@ export function TripDetail(props: TripDetailProps) {
 
 const CLOSE_SIZE = { width: 44, height: 44, borderRadius: CornerRadius.pill };
 const styles = StyleSheet.create({
-  scroll: { flex: 1, backgroundColor: Color.backgroundScreenPrimary },
-  mapButton: { position: 'absolute', top: Spacing.s05, right: Spacing.s05, opacity: 0.8 },
-  close: { position: 'absolute', top: Spacing.s05, left: Spacing.s05 },
+  scroll: { flex: 1 },
+  mapButton: { position: 'absolute', right: Spacing.s05, opacity: 0.8 },
+  close: { position: 'absolute', left: Spacing.s05 },
   form: { gap: Spacing.s03, padding: Spacing.s03 },
 });

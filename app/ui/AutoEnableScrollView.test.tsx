@@ -22,3 +22,18 @@ test('the browser of an iPhone may scroll to a field without taking the focus fr
   }
   expect(document.activeElement).toBe(field);
 });
+
+test('the edges of a form scroll with it: phones reach no room that belongs to the view around it', async () => {
+  const { find } = await draw(
+    <ScreenView type="primary">
+      <TextInput aria-label="Note" />
+    </ScreenView>,
+  );
+  const around: CSSStyleDeclaration[] = [];
+  for (let element = find('Note').parentElement; element; element = element.parentElement) {
+    around.push(getComputedStyle(element));
+  }
+  const hasEdges = ({ paddingTop }: CSSStyleDeclaration) => Number.parseFloat(paddingTop) > 0;
+  expect(around.some(hasEdges)).toBe(true);
+  expect(around.filter(({ overflowY }) => /auto|hidden|scroll/.test(overflowY)).some(hasEdges)).toBe(false);
+});

@@ -11,6 +11,7 @@ import { Picture } from './Picture';
 import { SearchInput } from './SearchInput';
 import { Spacing } from './sizes';
 import { Text } from './Text';
+import { useInsets } from './useInsets';
 
 interface CountryPickerProps {
   visible: boolean;
@@ -38,6 +39,7 @@ export function CountryPicker({ visible, countryId, onSelect, onClose }: Country
 function CountryList({ countryId, onSelect }: Pick<CountryPickerProps, 'countryId' | 'onSelect'>) {
   const [query, setQuery] = useState('');
   const countries = useMemo(getListedCountries, []);
+  const { bottom } = useInsets();
   const found = useMemo(() => search(countries, query, countryId), [countries, query, countryId]);
   return (
     <FlatList
@@ -47,6 +49,7 @@ function CountryList({ countryId, onSelect }: Pick<CountryPickerProps, 'countryI
       keyboardShouldPersistTaps="handled"
       initialNumToRender={20}
       style={styles.list}
+      contentContainerStyle={{ paddingBottom: bottom }}
       stickyHeaderIndices={[0]}
       ListHeaderComponent={
         <View style={styles.search}>

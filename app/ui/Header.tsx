@@ -1,13 +1,12 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
-import { isAndroid } from '../foundation/platformFacts';
+import { BAR_BUTTON_SIZE, barStyles } from './barStyles';
 import { Color } from './colors';
 import { pageModalHeader } from './componentStyles';
 import { scale } from './scale';
 import { getAppWidth } from './screenFacts';
-import { Spacing } from './sizes';
 import { Text } from './Text';
-import { useInsets } from './useInsets';
+import { useInsets, usePageTop } from './useInsets';
 
 /** What each side element takes of the width. */
 const SIDE_WIDTH = 32;
@@ -68,8 +67,9 @@ export function Header({
   headerButtonsMinWidth = SIDE_WIDTH,
 }: HeaderProps) {
   const insets = useInsets();
+  const pageTop = usePageTop();
   const { width } = useWindowDimensions();
-  const top = isInModal && !isAndroid() ? 0 : insets.top;
+  const top = isInModal ? pageTop : insets.top;
   const height = (isInModal ? pageModalHeader.height : BAR_HEIGHT) + top;
   const maxWidth = left && right ? getHeaderTitleMaxWidth(headerButtonsMinWidth, width) : undefined;
   return (
@@ -83,19 +83,18 @@ export function Header({
         style,
       ]}
     >
-      <View style={styles.side}>{left?.()}</View>
-      <View style={[styles.title, { maxWidth }]}>
+      <View style={[barStyles.end, styles.end]}>{left?.()}</View>
+      <View style={[barStyles.title, { maxWidth }]}>
         {titleComponent ? titleComponent() : <HeaderTitle title={title} />}
       </View>
-      <View style={[styles.side, styles.right]}>{right?.()}</View>
+      <View style={[barStyles.end, styles.end, styles.right]}>{right?.()}</View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center' },
-  side: { flexGrow: 1, flexShrink: 0, flexBasis: 0, minWidth: 'auto', flexDirection: 'row', alignItems: 'center' },
+  end: { flexDirection: 'row', alignItems: 'center' },
   right: { justifyContent: 'flex-end' },
-  title: { flexShrink: 1, paddingHorizontal: Spacing.s02 },
-  emptySpace: { width: 44, height: 44, flexGrow: 1 },
+  emptySpace: { width: BAR_BUTTON_SIZE, height: BAR_BUTTON_SIZE },
 });

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
-import { isAndroid } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { motion } from '../platform/motion';
 import { BackButtonContainer } from './BackButton';
+import { barStyles } from './barStyles';
 import { CloseButton } from './CloseButton';
 import { Color, GROUND_COLOR } from './colors';
 import { pageModalHeader } from './componentStyles';
@@ -15,7 +15,7 @@ import { getAppWidth } from './screenFacts';
 import { CornerRadius, IconSize, Spacing } from './sizes';
 import { Text } from './Text';
 import { TopModal } from './TopModal';
-import { useInsets } from './useInsets';
+import { usePageTop } from './useInsets';
 
 interface LeftButtonProps {
   onTopLeftButtonPress?: () => void;
@@ -61,7 +61,7 @@ export function PageModal({
   ...buttons
 }: PageModalProps) {
   const { width } = useWindowDimensions();
-  const { top } = useInsets();
+  const paddingTop = usePageTop();
   useShieldBelow(visible);
   return (
     <TopModal
@@ -73,12 +73,11 @@ export function PageModal({
       onDismiss={onModalDismiss}
       onShow={onModalShow}
     >
-      {/* An iPhone's page leaves the status bar free. */}
-      <View style={[styles.ground, isAndroid() && { paddingTop: top }]}>
+      <View style={[styles.ground, { paddingTop }]}>
         <View style={[styles.content, { width: getAppWidth(width) }, contentStyle]}>
           {!hideHeader && (
             <View style={[styles.header, !hideHeaderBorder && styles.headerBorder]}>
-              <View style={styles.side}>
+              <View style={[barStyles.end, styles.left]}>
                 <LeftButton {...buttons} />
               </View>
               {title && (
@@ -89,10 +88,10 @@ export function PageModal({
                   emphasis
                   ellipsis
                   text={title}
-                  style={styles.title}
+                  style={[barStyles.title, styles.title]}
                 />
               )}
-              <View style={[styles.side, styles.right]}>
+              <View style={[barStyles.end, styles.right]}>
                 <RightButton {...buttons} />
               </View>
             </View>
@@ -177,9 +176,9 @@ const styles = StyleSheet.create({
     backgroundColor: Color.backgroundElevated,
   },
   headerBorder: { borderBottomWidth: 1, borderBottomColor: Color.borderNeutral },
-  side: { flexGrow: 1, flexShrink: 0, flexBasis: 0, minWidth: 'auto', alignItems: 'flex-start' },
+  left: { alignItems: 'flex-start' },
   right: { alignItems: 'flex-end' },
-  title: { flexShrink: 1, textAlign: 'center', paddingHorizontal: Spacing.s02 },
+  title: { textAlign: 'center' },
   leftText: { marginLeft: Spacing.s04 },
   rightText: { marginRight: Spacing.s04 },
 });

@@ -32,21 +32,18 @@ export function ScreenView({
   const { bottom } = useInsets();
   const { keyboardRoom, view } = useKeyboardRoom();
   const isScrolled = scrollable && !centerChildren;
-  const contentStyle = [
-    styles.fill,
-    !fullscreen && !centerChildren && styles.inset,
-    centerChildren && styles.centered,
-    { paddingBottom: bottom },
-  ];
+  const edges = !fullscreen && !centerChildren && styles.inset;
   return (
     <View ref={view} style={[styles.fill, backgrounds[type], isScrolled && { paddingBottom: keyboardRoom }]}>
       {stickyChildren && <View style={styles.inset}>{stickyChildren}</View>}
       {isScrolled ? (
-        <AutoEnableScrollView persistTaps={persistTaps} dismissKeyboardOnScroll style={contentStyle}>
+        <AutoEnableScrollView persistTaps={persistTaps} dismissKeyboardOnScroll style={edges}>
           {children}
         </AutoEnableScrollView>
       ) : (
-        <View style={contentStyle}>{children}</View>
+        <View style={[styles.fill, edges, centerChildren && styles.centered, { paddingBottom: bottom }]}>
+          {children}
+        </View>
       )}
     </View>
   );

@@ -5,7 +5,7 @@ import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/back
 import { isAndroid, isBrowser, isIos } from '../foundation/platformFacts';
 import { keyboard } from '../platform/keyboard';
 import { runtime } from '../platform/runtime';
-import { useInsets } from './useInsets';
+import { useWindowInsets } from './useInsets';
 
 /** Shows a menu that is open already once more, so that it takes its new place. */
 export function useMenuVisibility(initial = false): [boolean, (visible: boolean) => void] {
@@ -86,15 +86,15 @@ export function useKeyboard(useWillEvents = false): { isKeyboardOpen: boolean; k
 }
 
 /**
- * What Android's keyboard covers of the view that gets the ref, down to whatever stands below that. iPhones and browsers
- * see to it.
+ * What the keyboard covers of the view that gets the ref, down to whatever stands below that. Browsers see to it, and so
+ * do the scrolling views of iPhones: theirs counts only `withIphones`.
  */
-export function useKeyboardRoom(): { keyboardRoom: number; view: RefObject<View | null> } {
-  const { isKeyboardOpen, keyboardHeight } = useKeyboard();
-  const { bottom } = useInsets();
+export function useKeyboardRoom(withIphones = false): { keyboardRoom: number; view: RefObject<View | null> } {
+  const { isKeyboardOpen, keyboardHeight } = useKeyboard(withIphones);
+  const { bottom } = useWindowInsets();
   const view = useRef<View>(null);
   const [roomBelow, setRoomBelow] = useState<number>();
-  const isCovering = isKeyboardOpen && isAndroid() && !isBrowser();
+  const isCovering = isKeyboardOpen && !isBrowser() && (withIphones || isAndroid());
   useEffect(() => {
     if (isCovering) {
       // Later the view may be smaller, to leave the room.
@@ -104,7 +104,8 @@ export function useKeyboardRoom(): { keyboardRoom: number; view: RefObject<View 
       return () => setRoomBelow(undefined);
     }
   }, [isCovering]);
-  // The keyboard's height leaves out the bar below it.
-  const keyboardRoom = roomBelow === undefined ? 0 : Math.max(0, keyboardHeight + bottom - roomBelow);
+  // The height of Android's keyboard leaves out the bar below it.
+  const height = keyboardHeight + (isAndroid() ? bottom : 0);
+  const keyboardRoom = roomBelow === undefined ? 0 : Math.max(0, height - roomBelow);
   return { keyboardRoom, view };
 }

@@ -22,7 +22,7 @@ interface ForgotPasswordProps {
 export function ForgotPassword({ initialEmail = '', isFetching, reset, goBack }: ForgotPasswordProps) {
   const [email, setEmail] = useState(initialEmail);
   return (
-    <StartupScreen goBack={goBack}>
+    <StartupScreen goBack={goBack} isAboveKeyboard>
       <StartupHeadline center text={t('login.forgot_password_title')} marginBottom={Spacing.s07} />
       <StartupInput
         labelText={t('attributes.user.email')}

@@ -40,7 +40,7 @@ export function LoginStepOneTimeKey({
 }: LoginStepOneTimeKeyProps) {
   return (
     <>
-      <StartupScreen goBack={goBack}>
+      <StartupScreen goBack={goBack} isAboveKeyboard>
         <KeyboardSlideView>
           <StartupHeadline
             center

@@ -33,7 +33,7 @@ export function LoginStepPassword({
   const [isValidated, setValidated] = useState(true);
   const submit = () => setValidated(login(password));
   return (
-    <StartupScreen goBack={goBack}>
+    <StartupScreen goBack={goBack} isAboveKeyboard>
       <KeyboardSlideView>
         <StartupHeadline center text={t('login.password_step')} marginBottom={Spacing.s07} />
         <StartupInput

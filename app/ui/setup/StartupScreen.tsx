@@ -1,8 +1,12 @@
-import type { ReactNode } from 'react';
+import type { ComponentProps } from 'react';
 import { BackButtonContainer } from '../../ui/BackButton';
 import { StartupFrame } from './StartupFrame';
 
-/** The frame of the steps of a sign-in or sign-up. */
-export function StartupScreen({ goBack, children }: { goBack?: () => void; children?: ReactNode }) {
-  return <StartupFrame left={goBack && <BackButtonContainer onPress={goBack} />}>{children}</StartupFrame>;
+interface StartupScreenProps extends Pick<ComponentProps<typeof StartupFrame>, 'isAboveKeyboard' | 'children'> {
+  goBack?: () => void;
 }
+
+/** The frame of the steps of a sign-in or sign-up. */
+export const StartupScreen = ({ goBack, ...others }: StartupScreenProps) => (
+  <StartupFrame {...others} left={goBack && <BackButtonContainer onPress={goBack} />} />
+);

@@ -1,0 +1,21 @@
+import { useRef } from 'react';
+import { type LayoutChangeEvent, type ScrollView, TextInput, type View } from 'react-native';
+import { isBrowser, isIos } from '../../foundation/platformFacts';
+import { Spacing } from '../sizes';
+
+/**
+ * For a scrolling view that becomes lower while the keyboard comes. Android then scrolls to the field that is written in,
+ * and an iPhone doesn't.
+ */
+export function useFieldInSight() {
+  const scrollView = useRef<ScrollView>(null);
+  const content = useRef<View>(null);
+  const onLayout = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    if (isIos() && !isBrowser() && content.current) {
+      TextInput.State.currentlyFocusedInput()?.measureLayout(content.current, (_x, y, _width, height) =>
+        scrollView.current?.scrollTo({ y: Math.max(0, y + height + Spacing.s05 - layout.height) }),
+      );
+    }
+  };
+  return { scrollView, content, onLayout };
+}
