@@ -70,7 +70,7 @@ export const changeForms: { [Name in keyof RecordTypes]?: ChangeForm<keyof Recor
   UserOnboardingStep: { type: 'userOnboardingStep', onlySent: ['finishedAt', 'dismissedAt'] },
   Tag: { type: 'tag' },
   TagCategory: { type: 'tagCategory' },
-  TripTag: { type: 'tripTag', unsent: ['isHidden'] },
+  TripTag: { type: 'tripTag' },
 };
 
 type Fields = readonly (readonly [name: string, definition: PropertyDefinition])[];

@@ -4,7 +4,7 @@ import { STATE_SCHEMA_VERSION, stateSchemas } from './stateDatabase';
 import { USER_SCHEMA_VERSION, userSchemas } from './userSchemas';
 
 it.each([
-  ['logs', USER_SCHEMA_VERSION, userSchemas, 92, '80c3c96fc109ae5a788f4c5b59633e2c840b1898'],
+  ['logs', USER_SCHEMA_VERSION, userSchemas, 91, 'b9e708726af60735b5575be58cf0f28ae72f851c'],
   ['the state', STATE_SCHEMA_VERSION, stateSchemas, 16, 'a1ca86b5fafbe440a069f9d47eeb04dae971ad47'],
 ])(
   'gives the schemas of %s a new version with each change, or nobody could open the file after an update',

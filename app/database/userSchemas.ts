@@ -22,7 +22,7 @@ import { UserOnboardingStepSchema } from './schemas/userOnboardingStep';
 import { VehicleSchema } from './schemas/vehicle';
 
 /** To be raised with every change of a schema below; `userMigration` keys on the versions. */
-export const USER_SCHEMA_VERSION = 92;
+export const USER_SCHEMA_VERSION = 91;
 
 export const userSchemas: readonly SchemaDefinition[] = [
   TripSchema,

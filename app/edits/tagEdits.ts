@@ -5,8 +5,12 @@ import type { TripTagRecord } from '../database/schemas/tripTag';
 import { TagCategoryDAO, TagDAO, TripDAO, TripTagDAO, toArray, writeTogether } from '../database/userDatabase';
 import * as queries from '../domain/tagQueries';
 import { log } from '../foundation/log';
+import { processState } from '../platform/processState';
 import { createUuid } from '../platform/uuid';
 import * as defaults from './defaultTags';
+
+/** Of the links that a choice for their trip has deleted. A wrong one is taken back at once, so nothing stores them. */
+const memory = processState(() => ({ hiddenIds: new Set<string>() }));
 
 /**
  * The rules of tags: a trip has tags, a tag its category, a category its workplace. A workplace without categories shows
@@ -54,25 +58,21 @@ function removeTagFromTrip(tripId: string, tagId: string): void {
 /** The server and other phones take them for deleted. */
 function hideTagsOfTrip(tripId: string): void {
   const links = toArray(queries.getTripTags(tripId));
-  TripTagDAO().set(links, () => {
-    for (const link of links) {
-      link.isHidden = true;
-    }
-  });
+  for (const { id } of links) {
+    memory.hiddenIds.add(id);
+  }
   removeLinks(links);
 }
 
 /** Those of its workplace that were hidden. */
 function returnTagsToTrip(tripId: string): void {
   const workplaceId = TripDAO().get(tripId)?.organisationId ?? null;
-  for (const link of toArray(TripTagDAO().getAll('tripId == $0 AND isHidden == true', tripId))) {
+  for (const link of toArray(TripTagDAO().getAll('tripId == $0 AND deletedAt != null', tripId))) {
     const tag = TagDAO().get(link.tagId);
     const { organisationId = null } = TagCategoryDAO().get(tag?.tagCategoryId) ?? {};
-    if (tag && !tag.deletedAt && organisationId === workplaceId) {
-      TripTagDAO().setValue(link, 'isHidden', null);
-      if (getLinks(tripId, link.tagId).isEmpty()) {
-        TripTagDAO().setValueAndChange(link, 'deletedAt', null);
-      }
+    const isWanted = tag && !tag.deletedAt && organisationId === workplaceId;
+    if (isWanted && memory.hiddenIds.delete(link.id) && getLinks(tripId, link.tagId).isEmpty()) {
+      TripTagDAO().setValueAndChange(link, 'deletedAt', null);
     }
   }
 }

@@ -12,8 +12,6 @@ export const TripTagSchema = defineSchema({
     updatedAt: { type: 'date' },
     deletedAt: { type: 'date', optional: true },
     createdAt: { type: 'date', optional: true },
-    /** Deleted by a choice for the trip, with which it comes back. */
-    isHidden: { type: 'bool', optional: true },
   },
 });
 
