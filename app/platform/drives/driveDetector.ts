@@ -1,7 +1,7 @@
 import { type DriveBeginning, tellBeginning } from './driveBeginning';
 import { findProof } from './driveProof';
 import { getJamMillis } from './feltActivity';
-import { CREEP_MILLIS, findExit, hasGoneForRun, isInJam, isRolling, isUnderWay, SHORT_STOP_MILLIS } from './onFoot';
+import { CREEP_MILLIS, findExit, hasLeftCar, isInJam, isRolling, isUnderWay, SHORT_STOP_MILLIS } from './onFoot';
 import { ELSEWHERE, findArrival, hasDrivenOn, isGap, isLostSight } from './outOfSight';
 import { findHeld, getPace, getWay } from './pace';
 import type { Position } from './position';
@@ -54,8 +54,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   let lastStop: DriveStop<Place> | undefined;
   /** When the car was last seen to roll. */
   let rolledAt: number | undefined;
-  /** When the person may have got out since then. */
-  let exitAt: number | undefined;
+  /** Where the person may have got out since then. */
+  let exit: Place | undefined;
 
   /** For how long a car stands whose drive is over. */
   const getPatience = (): number => (isEndedByHand ? SHORT_STOP_MILLIS : STOP_MILLIS);
@@ -71,7 +71,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
     isSeen = false;
     lastStop = undefined;
     rolledAt = latest?.time;
-    exitAt = undefined;
+    exit = undefined;
     isEndedByHand = false;
   }
 
@@ -98,11 +98,11 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   }
 
   function findStop(position: Place): DriveStop<Place> | undefined {
-    if (exitAt !== undefined && hasGoneForRun(track)) {
-      return { type: 'stop', time: exitAt };
-    }
     const jamMillis = isEndedByHand ? 0 : getJamMillis(position);
     const isParked = position.time - (rolledAt ?? position.time) >= Math.max(getPatience(), jamMillis);
+    if (exit && hasLeftCar(track, exit, isParked)) {
+      return { type: 'stop', time: exit.time };
+    }
     return isParked ? createStop(position) : undefined;
   }
 
@@ -141,7 +141,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       const wasUnseen = Boolean(previous && isGap(previous, position));
       isSeen &&= !wasUnseen || !isEndedByHand;
       rolledAt = goesOn(position, wasUnseen, previous) ? position.time : rolledAt;
-      exitAt = findExit(track, exitAt);
+      exit = findExit(track, exit);
       const stop = isDriving ? findStop(position) : undefined;
       if (stop) {
         isDriving = false;

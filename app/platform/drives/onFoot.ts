@@ -19,6 +19,10 @@ export const SHORT_STOP_MILLIS = 20_000;
 const LONGEST_CREEP = 1000;
 /** The same for its first way. Whoever walks to the car runs a few steps now and then. */
 const LONGEST_SLOW_START = 700;
+/** A car that looks for a space comes by again, too, but sooner, and from nearby. */
+const SHORTEST_ERRAND = { metres: 100, millis: 300_000 };
+/** In metres: whoever is back at the car may seem to be so far from it. */
+const CAR_REACH = 10;
 
 /** Faster than anybody on foot, or on the bicycle that the phone feels. */
 export const isRolling = (track: Track, index: number): boolean =>
@@ -72,21 +76,6 @@ function mayHaveRun(track: Track, end: number, least: number): boolean {
   return metres > least;
 }
 
-/**
- * When the person may have got out: the car had rested for a while, and nothing since then was too fast for somebody who
- * runs. To be asked at each position, with what it gave before.
- */
-export function findExit(track: Track, before: number | undefined): number | undefined {
-  const latest = track.length - 1;
-  if (!mayBeOnFoot(track, latest - 1)) {
-    return undefined;
-  }
-  return before ?? (hasRested(track, latest) ? getTime(track, latest) : undefined);
-}
-
-/** Whoever got out surely went for a run: no car rolls on like that. */
-export const hasGoneForRun = (track: Track): boolean => mayHaveRun(track, track.length - 1, LONGEST_CREEP);
-
 /** Where the latest long walk ended, on which there are red lights. In a jam a car makes most of its way faster. */
 function findWalk(track: Track): number {
   let begin = track.length - 1;
@@ -125,4 +114,37 @@ export function findCar(track: Track): number {
     hasRested(track, index) &&
     mayHaveRun(track, findHeld(track, getTime(track, index) - SHORT_STOP_MILLIS, index), LONGEST_SLOW_START);
   return Math.max(findWalk(track), track.findLastIndex(getsIn));
+}
+
+/**
+ * Where the person may have got out: the car had rested for a while, and nothing since then was too fast for somebody who
+ * runs. To be asked at each position, with what it gave before.
+ */
+export function findExit<Place extends Position>(track: readonly Place[], before?: Place): Place | undefined {
+  const latest = track.length - 1;
+  if (!mayBeOnFoot(track, latest - 1)) {
+    return undefined;
+  }
+  return before ?? (hasRested(track, latest) ? track[latest] : undefined);
+}
+
+/** Whether the person surely got out there. `isParked` if the car seems to stand by now. */
+export const hasLeftCar = (track: Track, exit: Position, isParked: boolean): boolean =>
+  mayHaveRun(track, track.length - 1, LONGEST_CREEP) ||
+  hasComeBack(track, exit) ||
+  (isParked && hasWalked(track, exit));
+
+/** To where they rest by now. */
+const hasWalked = (track: Track, exit: Position): boolean =>
+  hasRested(track, track.length - 1) && findWalk(track) > Math.max(0, findHeld(track, exit.time));
+
+/** No jam leads back to where it began: the car has stood there all the while. */
+function hasComeBack(track: Track, exit: Position): boolean {
+  const latest = track.at(-1);
+  if (!latest || latest.time - exit.time < SHORTEST_ERRAND.millis || getWay(exit, latest) > CAR_REACH) {
+    return false;
+  }
+  const since = Math.max(0, findHeld(track, exit.time));
+  const away = track.findLastIndex((position) => getWay(exit, position) > SHORTEST_ERRAND.metres);
+  return away > since && getRecentSpeed(track, away, getTime(track, away) - getTime(track, since)) < FASTEST_WALK;
 }
