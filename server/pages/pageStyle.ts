@@ -101,7 +101,7 @@ summary::after { flex: none; width: 8px; height: 8px; margin: -4px 4px 0; border
 [open] > summary::after { margin-top: 4px; transform: rotate(225deg) }
 details.card { padding: 4px 16px }
 details.card[open] { padding-bottom: 16px }
-.fields { display: grid; grid-template-columns: repeat(auto-fit, minmax(9.5rem, 1fr)); align-items: end; gap: 0 16px; margin-top: 8px }
+.fields { display: grid; grid-template-columns: repeat(auto-fit, minmax(min(9.5rem, 100%), 1fr)); align-items: end; gap: 0 16px; margin-top: 8px }
 .fields button { margin-bottom: 16px }
 .fields fieldset { grid-column: 1 / -1 }
 .in-app .tags label:not(:has(:checked)) { display: none }
