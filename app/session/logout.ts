@@ -11,7 +11,7 @@ import { StorageKey } from '../foundation/storageKeys';
 import { clearAllTimeouts } from '../foundation/timer';
 import { destroyLog } from '../locationSdk/geoLib';
 import { helpCenter } from '../navigation/helpCenter';
-import { navigateReset } from '../navigation/navigation';
+import { navigateReset, resetRoot } from '../navigation/navigation';
 import { QuickActions } from '../navigation/quickActions';
 import { RouteNames } from '../navigation/routeNames';
 import { clearBadgeCount } from '../notifications/localNotifications';
@@ -25,9 +25,10 @@ import { resetFeatures } from '../rollout/featureFlags';
 import { removeUserDependentRemoteConfigCachedValues } from '../rollout/remoteConfig';
 import { initializeSimulatedSignIn } from '../rollout/simulatedSignIn';
 import { UserSessionRecorder } from '../rollout/userSessionRecorder';
+import type { ActionOf } from '../store/actions';
 import { authReset, beginLogout, logoutDone } from '../store/authActions';
 import { controlReset } from '../store/controlActions';
-import { clearLogin } from '../store/loginActions';
+import { clearLogin, setEmail } from '../store/loginActions';
 import { odometerReadingModalParams } from '../store/odometerReadingModalParams';
 import { put } from '../store/put';
 import { clearSetup, clearSignup } from '../store/signupActions';
@@ -50,7 +51,7 @@ import { userLogout } from './userInitialization';
  * Takes all of the person out of the app, in this order. Only the database file stays on the phone, with whatever the
  * server does not know yet, and is found at the next sign-in of the same person. A step that fails ends the sequence.
  */
-export function* logout(): SagaGenerator<void> {
+export function* logout({ email }: ActionOf<'DO_LOGOUT'>): SagaGenerator<void> {
   try {
     leaveBreadcrumb('Logout');
     yield* put(beginLogout());
@@ -69,7 +70,13 @@ export function* logout(): SagaGenerator<void> {
     forgetWaiting();
     yield* put(controlReset());
     yield* call(initializeSimulatedSignIn);
-    navigateReset(RouteNames.UserWelcome);
+    yield* put(clearLogin());
+    if (email) {
+      yield* put(setEmail(email));
+      resetRoot([{ name: RouteNames.UserWelcome }, { name: RouteNames.UserLoginStepEmail }]);
+    } else {
+      navigateReset(RouteNames.UserWelcome);
+    }
     yield* put(authReset());
     QuickActions.clear();
     yield* call(AdsAttribution.logout);
@@ -92,7 +99,6 @@ export function* logout(): SagaGenerator<void> {
     closeSession(request);
     log(keys.LogOut);
     yield* call(removeUserId);
-    yield* put(clearLogin());
     // Somebody may be signed out in the middle of the steps that follow a sign-up.
     yield* put(clearSignup());
     yield* put(clearSetup());

@@ -136,8 +136,10 @@ it('asks whom the server refuses to log in anew once they look at the app, and k
   await act(() => GraphqlClient.query('who', { query: '{ currentUser { id } }' }));
   await waitUntil(() => page.ownerDocument.body.textContent?.includes('Please log in again') === true);
   await press('Log in');
-  await waitForRoute('User.Welcome');
-  expect(UserState.get().userId).toBeNull();
+  await waitForRoute('User.LoginStepEmail');
+  await waitUntil(() => page.querySelector('input')?.value === 'ann@example.com');
+  await waitUntil(() => !UserState.get().userId);
+  expect([page.querySelector('input')?.value, UserState.get().userId]).toEqual(['ann@example.com', null]);
 });
 
 it('follows nobody any more whose account was deleted, and says so once, though the last sync is refused too', async () => {

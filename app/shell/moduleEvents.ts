@@ -8,7 +8,7 @@ import type { EventEmitter } from '../foundation/eventEmitter';
 import { logError } from '../foundation/log';
 import { isBrowser } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
-import { closeRoute, isCurrentRoute, navigateReset } from '../navigation/navigation';
+import { closeRoute, isCurrentRoute, navigateReplaceAll, navigateReset } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { navigateToHomeTab } from '../navigation/tabs';
 import { navigateToTripListDetail, showTrackingView } from '../navigation/tripNavigation';
@@ -135,7 +135,7 @@ function onSessionOver(): void {
     memory.isAskingToSignIn = true;
     const logOut = () => {
       memory.isAskingToSignIn = false;
-      navigateReset(RouteNames.Logout);
+      navigateReplaceAll({ routeName: RouteNames.Logout, params: { email: getUser()?.email } });
     };
     alerts().show(t('login.session_over.title'), t('login.session_over.text'), [
       { text: t('login.sign_in'), onPress: logOut },

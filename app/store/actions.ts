@@ -41,6 +41,8 @@ interface ActionFields {
   DO_SIGNUP: { payload: Signup };
   DO_FEDERATED_SIGNUP: { payload: FederatedSignup };
   DO_RESET_PASSWORD: { payload: { email: string } };
+  /** `email` is that of somebody who only wants to log in anew. */
+  DO_LOGOUT: { email?: string };
 
   GOT_USER_FROM_CACHE: WithUser;
   /** Without a user while that person's records are not yet on the phone. */

@@ -4,7 +4,7 @@ import { Phone } from '../../server/testing/phone';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openMadeUpAccount, PASSWORD, signIn, TUESDAY_EVENING } from './madeUpAccount';
-import { ANN, isIPhone, pinOnMap, press, write } from './steps';
+import { ANN, isIPhone, pinOnMap, press, see, write } from './steps';
 
 let journey: Journey;
 
@@ -113,7 +113,8 @@ test('the last edit is neither lost with the page, nor at a logout, nor when the
   await context.setOffline(false);
   await page.getByText('Please log in again').waitFor();
   await press(page, 'Log in');
-  await page.getByRole('button', { name: 'Sign up with Google' }).waitFor();
+  await see(page, 'Log in');
+  expect(await page.getByTestId('login-email-textfield-testID').inputValue()).toBe(ANN);
   expect(journey.errors).toEqual([]);
 });
 
