@@ -13,6 +13,7 @@ import {
   visit,
 } from 'graphql';
 import { getNetwork } from './accounts/networks';
+import { isFromPhoneApp } from './accounts/phoneApp';
 import type { Sessions } from './accounts/sessions';
 import { describeFailure, logFailure, ReadableRefusal, RefusedError } from './failures';
 import { parseJson } from './parseJson';
@@ -29,6 +30,13 @@ export interface GraphqlContext {
   clientNetwork: string;
   /** The language that the client asks for, such as "da-DK", for those of whom nothing is known yet. */
   clientLocale: string;
+  /** Whether the phone app asks, and no browser. */
+  isPhoneApp?: boolean;
+  /**
+   * All that came with the question. Newer apps add values here that the question doesn't name, since an older server
+   * refuses questions with a field that it doesn't know.
+   */
+  variables?: Record<string, unknown> | null;
 }
 
 export function requireUserId({ userId }: GraphqlContext): string {
@@ -107,6 +115,8 @@ export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts:
         ...sessions.find(request.headers.authorization),
         clientNetwork: getNetwork(request.ip),
         clientLocale: getBrowserLocale(request),
+        isPhoneApp: isFromPhoneApp(request),
+        variables,
       } satisfies GraphqlContext,
     });
   };

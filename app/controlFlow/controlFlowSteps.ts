@@ -3,7 +3,7 @@ import { deviceConnected } from '../autotracking/autoTrackingSwitch';
 import { enableAutoTrackingOnAppStartupIfNecessary } from '../autotracking/monitoringStart';
 import { logError } from '../foundation/log';
 import { removeLeadingSlash } from '../foundation/strings';
-import { openOneTimeStepFromLaunch } from '../links/oneTimeLink';
+import { followInitialOneTimeLink } from '../links/oneTimeLink';
 import { navigateToPendingDeeplink } from '../links/pendingDeeplink';
 import { openAppUpdateUrl } from '../navigation/externalLinks';
 import { isCurrentRoute, navigate, navigateReplace, navigateReset } from '../navigation/navigation';
@@ -75,7 +75,11 @@ const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
     yield* put({ type: 'DO_AUTO_LOGIN' });
   },
   DO_INITIAL_NAVIGATION: navigateInitially,
-  ONE_TIME_LOGIN_PENDING: run(openOneTimeStepFromLaunch),
+  ONE_TIME_LOGIN_PENDING: function* () {
+    // Where whoever doesn't want to follow the link stays.
+    yield* openWelcome();
+    yield* call(followInitialOneTimeLink);
+  },
   NAV_TO_WELCOME: openWelcome,
   DO_INITIAL_SYNC: run(() => navigateReset(RouteNames.UserSyncing)),
   // Who has gone on from there stays.

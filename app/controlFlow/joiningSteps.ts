@@ -1,5 +1,11 @@
 import { call, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { now } from '../foundation/clock';
+import {
+  clearJoiningProgress,
+  getJoiningProgress,
+  getJoiningSteps,
+  saveJoiningProgress,
+} from '../navigation/joiningProgress';
 import { getCurrentRouteName, navigateReplace, resetRoot } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { waitForWelcomeScreen } from '../rollout/experiments';
@@ -9,7 +15,6 @@ import { setEmail as setLoginEmail } from '../store/loginActions';
 import { put } from '../store/put';
 import type { StoreState } from '../store/rootReducer';
 import { setEmail, setName } from '../store/signupActions';
-import { clearJoiningProgress, getJoiningProgress, getJoiningSteps, saveJoiningProgress } from './joiningProgress';
 
 /** Phones end an app while its person looks for the code in their e-mails. */
 export function* rememberJoiningProgress(): SagaGenerator<void> {

@@ -52,6 +52,7 @@ export const DeeplinkModule = {
     if (check) {
       // The launch itself follows the link, once it is sure that nobody is signed in.
       if (!isCurrentRoute(RouteNames.Launch)) {
+        DeeplinkModule.markFollowed(url);
         handleOneTimeLoginLinkUrl(url);
       }
     } else {

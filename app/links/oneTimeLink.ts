@@ -1,7 +1,10 @@
 import { getUser } from '../database/user';
+import { t } from '../localization/translations';
+import { getJoiningProgress } from '../navigation/joiningProgress';
 import { isCurrentRoute, resetRoot } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { UrlHelper } from '../navigation/urlHelper';
+import { alerts } from '../platform/alerts';
 import { links } from '../platform/links';
 
 /** Whether a link is one that an e-mail holds to sign somebody in. */
@@ -10,21 +13,36 @@ export const isSubmitLinkTokenPath = (path: string): boolean =>
 
 /**
  * What the link holds signs somebody in, so it is neither stored nor told to anybody. Whoever is signed in stays so, and
- * stays where they are.
+ * stays where they are. Anybody can send a link into an account of their own, where they would see the drives of whoever
+ * follows it: so only those who have just typed the address here are not asked.
  */
 export function handleOneTimeLoginLinkUrl(url: string): void {
   const credentials = getCredentials(url);
-  if (credentials && !getUser()) {
-    navigateToOneTimeKeyStep(credentials.email, credentials.token);
+  if (!credentials || isSignedIn()) {
+    return;
   }
+  const { email, token } = credentials;
+  // Somebody may have logged in while the question stood there.
+  const follow = () => isSignedIn() || navigateToOneTimeKeyStep(email, token);
+  if (getJoiningProgress()?.loginEmail.toLowerCase() === email.toLowerCase()) {
+    follow();
+    return;
+  }
+  alerts().show(t('login.link_question.title', { email }), t('login.link_question.text'), [
+    { text: t('buttons.cancel'), style: 'cancel' },
+    { text: t('login.sign_in'), onPress: follow },
+  ]);
 }
+
+/** Also while the log is still on its way. */
+const isSignedIn = () => getUser() !== undefined || isCurrentRoute(RouteNames.UserSyncing);
 
 export const isOneTimeLoginLink = (url: string): boolean => getCredentials(url) !== undefined;
 
-/** In case the link was there before the screens were. */
-export async function openOneTimeStepFromLaunch(): Promise<void> {
+/** The link was there before the screens were. */
+export async function followInitialOneTimeLink(): Promise<void> {
   const url = await links().getInitialUrl();
-  if (url && isCurrentRoute(RouteNames.Launch)) {
+  if (url) {
     handleOneTimeLoginLinkUrl(url);
   }
 }

@@ -1,7 +1,6 @@
 // @vitest-environment jsdom
 import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { getJoiningProgress, saveJoiningProgress } from '../controlFlow/joiningProgress';
 import { getSetupProgress, saveSetupProgress } from '../controlFlow/setupProgress';
 import { saveChanges } from '../database/changeLog';
 import { TrackingState } from '../database/trackingState';
@@ -10,6 +9,7 @@ import { initRealm, TripDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { delay } from '../foundation/asyncHelpers';
 import { handleOneTimeLoginLinkUrl } from '../links/oneTimeLink';
+import { getJoiningProgress, saveJoiningProgress } from '../navigation/joiningProgress';
 import { getRootState } from '../navigation/navigation';
 import { alerts } from '../platform/alerts';
 import { analytics } from '../platform/analytics';

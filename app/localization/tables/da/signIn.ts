@@ -15,7 +15,8 @@ export const login = {
   no_internet_alert_headline: 'Ingen internetforbindelse',
   no_internet_alert: 'Du har ikke forbindelse til internettet, så vi kan ikke logge dig ind.',
   login_error_title: 'Du blev ikke logget ind',
-  login_error_text: 'E-mailadressen og adgangskoden passer ikke sammen. Prøv igen, eller nulstil din adgangskode.',
+  login_error_text:
+    'E-mailadressen og adgangskoden passer ikke sammen. Prøv igen, brug en loginkode, eller nulstil din adgangskode.',
   forgot_password_title: 'Har du glemt din adgangskode?',
   forgot_password: 'Jeg har glemt min adgangskode',
   need_help: 'Brug for hjælp?',
@@ -50,6 +51,15 @@ export const login = {
   account_deleted: {
     title: 'Din konto er slettet',
     text: 'Serveren har ikke længere noget om dig. Kørebogen bliver på din telefon, hvor den ikke længere kan åbnes, indtil du fjerner appen eller sletter sidens data i browseren.',
+  },
+  link_question: {
+    title: 'Log ind som {{email}}?',
+    text: 'Den, der har kontoen, kan se, hvor du kører. Annuller, hvis den ikke er din.',
+  },
+  no_emails: {
+    title: 'Denne server sender ingen e-mails',
+    code: 'Den, der driver denne Jorvela, kan se koden til "{{email}}". Koden udløber snart.',
+    password: 'Den, der driver denne Jorvela, kan se linket til en ny adgangskode.',
   },
   one_time_sign_in: {
     send_code_button: 'Send mig en loginkode',

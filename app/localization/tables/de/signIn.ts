@@ -16,7 +16,7 @@ export const login = {
   no_internet_alert: 'Du bist anscheinend offline, daher klappt die Anmeldung gerade nicht.',
   login_error_title: 'Anmeldung fehlgeschlagen',
   login_error_text:
-    'Mit dieser E-Mail-Adresse und diesem Passwort klappt die Anmeldung nicht. Versuche es noch einmal, oder setze dein Passwort zurück.',
+    'Mit dieser E-Mail-Adresse und diesem Passwort klappt die Anmeldung nicht. Versuche es noch einmal, nimm einen Anmeldecode, oder setze dein Passwort zurück.',
   forgot_password_title: 'Passwort vergessen?',
   forgot_password: 'Passwort vergessen',
   need_help: 'Brauchst du Hilfe?',
@@ -51,6 +51,15 @@ export const login = {
   account_deleted: {
     title: 'Dein Konto wurde gelöscht',
     text: 'Auf dem Server ist nichts mehr von dir gespeichert. Das Fahrtenbuch bleibt auf deinem Handy, wo es sich nicht mehr öffnen lässt, bis du die App entfernst oder im Browser die Daten dieser Website löschst.',
+  },
+  link_question: {
+    title: 'Als {{email}} anmelden?',
+    text: 'Wem dieses Konto gehört, der sieht, wo du fährst. Brich ab, wenn es nicht deins ist.',
+  },
+  no_emails: {
+    title: 'Dieser Server verschickt keine E-Mails',
+    code: 'Wer dieses Jorvela betreibt, sieht den Code für „{{email}}“. Er läuft bald ab.',
+    password: 'Wer dieses Jorvela betreibt, sieht den Link für ein neues Passwort.',
   },
   one_time_sign_in: {
     send_code_button: 'Anmeldecode per E-Mail',

@@ -15,7 +15,7 @@ export const login = {
   no_internet_alert: "You don't seem to be connected to the internet, so we can't log you in.",
   login_error_title: 'Login error',
   login_error_text:
-    'Sorry, but we could not log you in with the email and password you provided. Please try again or reset your password.',
+    'Sorry, but we could not log you in with the email and password you provided. Please try again, use a login code, or reset your password.',
   forgot_password_title: 'Forgot your password?',
   forgot_password: 'I forgot my password',
   need_help: 'Need help?',
@@ -50,6 +50,16 @@ export const login = {
   account_deleted: {
     title: 'Your account was deleted',
     text: 'The server no longer has any of your data. Your log stays on your phone, where it can no longer be opened, until you remove the app or, in a browser, clear the data of this site.',
+  },
+  // A link from an e-mail that may be somebody else's.
+  link_question: {
+    title: 'Log in as {{email}}?',
+    text: 'Whoever owns this account sees where you drive. If it isn’t yours, cancel.',
+  },
+  no_emails: {
+    title: 'This server sends no emails',
+    code: "Whoever runs this Jorvela can see the code for '{{email}}'. It expires shortly.",
+    password: 'Whoever runs this Jorvela can see the link for a new password.',
   },
   one_time_sign_in: {
     send_code_button: 'Email me a login code',

@@ -16,7 +16,7 @@ export const login = {
   no_internet_alert: 'Et voi kirjautua sisään ilman internetyhteyttä.',
   login_error_title: 'Kirjautuminen epäonnistui',
   login_error_text:
-    'Kirjautuminen tällä sähköpostiosoitteella ja salasanalla ei onnistunut. Yritä uudelleen tai vaihda salasana.',
+    'Kirjautuminen tällä sähköpostiosoitteella ja salasanalla ei onnistunut. Yritä uudelleen, kirjaudu koodilla tai vaihda salasana.',
   forgot_password_title: 'Unohditko salasanasi?',
   forgot_password: 'Unohdin salasanani',
   need_help: 'Tarvitsetko apua?',
@@ -51,6 +51,15 @@ export const login = {
   account_deleted: {
     title: 'Tilisi on poistettu',
     text: 'Palvelimella ei ole enää tietojasi. Ajopäiväkirja säilyy puhelimessasi, mutta sitä ei voi enää avata. Se poistuu, kun poistat sovelluksen tai tyhjennät tämän sivuston tiedot selaimesta.',
+  },
+  link_question: {
+    title: 'Kirjaudutaanko sisään tilille {{email}}?',
+    text: 'Tilin haltija näkee, missä ajat. Peruuta, jos tili ei ole sinun.',
+  },
+  no_emails: {
+    title: 'Tämä palvelin ei lähetä sähköposteja',
+    code: 'Tämän Jorvelan ylläpitäjä näkee koodin osoitteelle ”{{email}}”. Koodi vanhenee pian.',
+    password: 'Tämän Jorvelan ylläpitäjä näkee linkin, jolla voit valita uuden salasanan.',
   },
   one_time_sign_in: {
     send_code_button: 'Lähetä koodi sähköpostiin',

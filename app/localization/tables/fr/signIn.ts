@@ -16,7 +16,7 @@ export const login = {
   no_internet_alert: 'Sans connexion Internet, impossible de vous connecter à votre compte.',
   login_error_title: 'Échec de la connexion',
   login_error_text:
-    'Cet e-mail et ce mot de passe ne permettent pas de se connecter. Réessayez ou réinitialisez votre mot de passe.',
+    'Cet e-mail et ce mot de passe ne permettent pas de se connecter. Réessayez, utilisez un code de connexion ou réinitialisez votre mot de passe.',
   forgot_password_title: 'Mot de passe oublié ?',
   forgot_password: 'Mot de passe oublié',
   need_help: 'Besoin d’aide ?',
@@ -52,6 +52,15 @@ export const login = {
   account_deleted: {
     title: 'Votre compte est supprimé',
     text: 'Le serveur ne conserve plus aucune donnée sur vous. Le carnet de bord reste sur votre téléphone, où il ne peut plus être ouvert, jusqu’à ce que vous supprimiez l’appli ou, dans un navigateur, les données de ce site.',
+  },
+  link_question: {
+    title: 'Se connecter en tant que {{email}} ?',
+    text: 'La personne à qui appartient ce compte voit où vous roulez. Annulez s’il n’est pas à vous.',
+  },
+  no_emails: {
+    title: 'Ce serveur n’envoie pas d’e-mails',
+    code: 'La personne qui gère ce serveur Jorvela peut voir le code pour « {{email}} ». Il expire bientôt.',
+    password: 'La personne qui gère ce serveur Jorvela peut voir le lien pour choisir un nouveau mot de passe.',
   },
   one_time_sign_in: {
     send_code_button: 'Recevoir un code par e-mail',

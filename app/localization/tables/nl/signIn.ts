@@ -17,7 +17,7 @@ export const login = {
   no_internet_alert: 'Je lijkt geen internetverbinding te hebben. Daardoor kun je niet inloggen.',
   login_error_title: 'Inloggen mislukt',
   login_error_text:
-    'Inloggen met dit e-mailadres en wachtwoord lukt niet. Probeer het opnieuw of stel een nieuw wachtwoord in.',
+    'Inloggen met dit e-mailadres en wachtwoord lukt niet. Probeer het opnieuw, gebruik een inlogcode of stel een nieuw wachtwoord in.',
   forgot_password_title: 'Wachtwoord vergeten?',
   forgot_password: 'Ik ben mijn wachtwoord vergeten',
   need_help: 'Hulp nodig?',
@@ -52,6 +52,15 @@ export const login = {
   account_deleted: {
     title: 'Je account is verwijderd',
     text: 'Op de server staat niets meer van je. Je rittenregistratie blijft op je telefoon staan, waar je die niet meer kunt openen, tot je de app verwijdert of in je browser de gegevens van deze site wist.',
+  },
+  link_question: {
+    title: 'Inloggen als {{email}}?',
+    text: 'Wie dit account heeft, ziet waar je rijdt. Annuleer als het niet van jou is.',
+  },
+  no_emails: {
+    title: 'Deze server verstuurt geen e-mails',
+    code: 'Wie deze Jorvela beheert, kan de code voor ‘{{email}}’ zien. De code is maar kort geldig.',
+    password: 'Wie deze Jorvela beheert, kan de link voor een nieuw wachtwoord zien.',
   },
   one_time_sign_in: {
     send_code_button: 'Mail mij een inlogcode',

@@ -16,7 +16,8 @@ export const login = {
   no_internet_alert_headline: 'Ingen internetanslutning',
   no_internet_alert: 'Du verkar inte vara ansluten till internet, så vi kan inte logga in dig.',
   login_error_title: 'Inloggningen misslyckades',
-  login_error_text: 'E-postadressen eller lösenordet stämmer inte. Försök igen eller återställ lösenordet.',
+  login_error_text:
+    'E-postadressen eller lösenordet stämmer inte. Försök igen, logga in med en kod eller återställ lösenordet.',
   forgot_password_title: 'Har du glömt lösenordet?',
   forgot_password: 'Jag har glömt lösenordet',
   need_help: 'Behöver du hjälp?',
@@ -51,6 +52,15 @@ export const login = {
   account_deleted: {
     title: 'Ditt konto har tagits bort',
     text: 'Servern har inte kvar några uppgifter om dig. Körjournalen finns kvar i telefonen, där den inte längre kan öppnas, tills du tar bort appen eller rensar webbplatsens data i webbläsaren.',
+  },
+  link_question: {
+    title: 'Logga in som {{email}}?',
+    text: 'Den som har kontot ser var du kör. Avbryt om det inte är ditt.',
+  },
+  no_emails: {
+    title: 'Den här servern skickar inga mejl',
+    code: 'Den som driver den här Jorvela-servern kan se koden för ”{{email}}”. Den gäller bara en kort stund.',
+    password: 'Den som driver den här Jorvela-servern kan se länken till ett nytt lösenord.',
   },
   one_time_sign_in: {
     send_code_button: 'Mejla mig en kod',

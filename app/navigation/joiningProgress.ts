@@ -2,7 +2,7 @@ import { StringValueStorage } from '../database/singleValueStorage';
 import { isWithinLast } from '../foundation/dates';
 import { readStoredObject } from '../foundation/readStoredObject';
 import { StorageKey } from '../foundation/storageKeys';
-import { type RouteName, RouteNames } from '../navigation/routeNames';
+import { type RouteName, RouteNames } from './routeNames';
 
 /** The steps of a sign-up and of a sign-in, each with all that stand below it. */
 const ROADS: readonly RouteName[][] = [
