@@ -42,6 +42,8 @@ export function rollout(settings: ServerSettings): GraphqlPart {
   const features = {
     ...FEATURES,
     help_contact: Boolean(settings.supportEmail),
+    // So named that servers which don't know the question say that they send some.
+    no_emails: !settings.mail,
     simulated_sign_in: takesSimulatedIdentities(settings),
   };
   const file = new EditedFile(join(settings.dataFolder, 'rollout.json'), checkRollout);

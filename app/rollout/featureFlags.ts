@@ -108,6 +108,17 @@ export async function requestFeatures(): Promise<void> {
   }
 }
 
+/** For those that count for people who are not signed in. Nothing when the server gave no answer in time. */
+export async function askForFeature(name: string, timeout: number): Promise<boolean | undefined> {
+  const { data } = await GraphqlClient.query<{ featureFlips?: FeatureFlip[] }>('featureFlipperQuery', {
+    query: getFeatureFlipperQuery([name]),
+    context: { timeout },
+    // Works also when the log can't be opened.
+    fetchPolicy: 'no-cache',
+  });
+  return data && data.featureFlips?.[0]?.isEnabled === true;
+}
+
 export function getFeatureFlipperQuery(names: readonly string[]): string {
   return `
   query FeatureFlips {

@@ -1,7 +1,6 @@
 import { processState } from '../platform/processState';
 import { getSettings } from '../platform/settings';
-import { GraphqlClient } from '../requests/graphqlClient';
-import { getFeatureFlipperQuery } from './featureFlags';
+import { askForFeature } from './featureFlags';
 
 /** Only a server that nobody else reaches knows made-up identities. The app then comes from this machine. */
 const ADDRESS = /^http:\/\/(localhost|127\.|\[::1\])/;
@@ -21,14 +20,9 @@ export function initializeSimulatedSignIn(): Promise<void> {
 
 async function ask(): Promise<void> {
   if (ADDRESS.test(getSettings().production.url)) {
-    const { data } = await GraphqlClient.query<{ featureFlips?: { isEnabled?: boolean }[] }>('featureFlipperQuery', {
-      query: getFeatureFlipperQuery(['simulated_sign_in']),
-      context: { timeout: LIMIT_MILLIS },
-      // Works also when the log can't be opened.
-      fetchPolicy: 'no-cache',
-    });
-    memory.isOn = data?.featureFlips?.[0]?.isEnabled === true;
-    if (!data) {
+    const isOn = await askForFeature('simulated_sign_in', LIMIT_MILLIS);
+    memory.isOn = isOn === true;
+    if (isOn === undefined) {
       // The server was away.
       memory.question = undefined;
     }

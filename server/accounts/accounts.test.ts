@@ -390,6 +390,19 @@ describe('one-time codes and links', () => {
     expect(await submit(code)).toEqual(refusal('InvalidCodeError'));
   });
 
+  test('the e-mail says what the first login with it ends, and nothing later on', async () => {
+    const phone = await phoneOf().signUp();
+    const readEnding = () => log.mock.lastCall?.[0].split('\n').slice(1);
+    await generate();
+    expect(readEnding()).toEqual(['', expect.stringContaining('ends:'), '- the logins on other devices']);
+    await setPassword(phone);
+    const { code } = await generate();
+    expect(readEnding()).toContain('- the current password (choose a new one under “Your account”)');
+    await submit(code);
+    await generate();
+    expect(readEnding()).toEqual([]);
+  });
+
   test('both expire, cannot be guessed, and are sent to people with an account, some times an hour', async () => {
     await phoneOf().signUp();
     expect((await generate('bob@example.com')).data).toMatchObject({

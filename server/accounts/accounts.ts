@@ -36,6 +36,10 @@ export interface Identity {
 /** What the app asks for after a sign-up, beside country and password. */
 const SETUP_STEPS = { mobile: { vehicle: true, rates: true } };
 
+/** Into an account, until somebody shows that its address is theirs. */
+const ENDING_WAYS = ['password', 'devices', 'identities'] as const;
+type EndingWay = (typeof ENDING_WAYS)[number];
+
 const COLUMNS = 'account.id, email, password_hash AS passwordHash';
 
 /** The name, country and the like of a person are in the record `user` of their log. */
@@ -135,6 +139,19 @@ export class Accounts {
         this.database.prepare('DELETE FROM session WHERE user_id = ?').run(userId);
       }
     })();
+  }
+
+  /** What `proveAddress` would end: nothing but the first time. */
+  listEndingWays(userId: string): EndingWay[] {
+    const found = this.database
+      .prepare<[string], Record<EndingWay, number>>(
+        `SELECT password_hash IS NOT NULL AS password,
+           EXISTS (SELECT 1 FROM session WHERE user_id = account.id) AS devices,
+           EXISTS (SELECT 1 FROM identity WHERE user_id = account.id) AS identities
+         FROM account WHERE id = ? AND proven_at IS NULL`,
+      )
+      .get(userId);
+    return ENDING_WAYS.filter((way) => found?.[way]);
   }
 
   /** Who skipped it enters with codes. */

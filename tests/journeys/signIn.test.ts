@@ -1,25 +1,23 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Phone } from '../../server/testing/phone';
 import { type Journey, startJourney } from './driver';
-import {
-  ANN,
-  enterApp,
-  enterEmail,
-  isIPhone,
-  press,
-  receiveMails,
-  signInByCode,
-  signUpWithGoogle,
-  write,
-} from './steps';
+import { ANN, enterApp, enterEmail, press, receiveMails, see, signUpWithGoogle, typeCode, write } from './steps';
+
+const EVE = 'eve@example.com';
+const ANDROID =
+  'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/126.0 Mobile Safari/537.36';
 
 let journey: Journey;
 let mails: string[];
 
-async function openLink(page: Page): Promise<void> {
-  const path = `users/one_time_sign_in_submit_link_token?user[email]=${ANN}&token=another`;
-  await page.goto(new URL(path, page.url()).href);
-  await press(page, isIPhone ? 'In this browser' : 'Log in');
+/** Of the latest login link. */
+const readPath = () => /\/users\/one_time\S+/.exec(mails.at(-1) ?? '')?.[0] ?? '';
+
+async function enterWrongPassword(page: Page): Promise<void> {
+  await write(page.getByTestId('login-password_textfield-testID'), 'a guess');
+  await page.keyboard.press('Enter');
+  await page.getByText('we could not log you in with the email and password').waitFor();
 }
 
 beforeEach(async () => {
@@ -40,18 +38,26 @@ test('who came from Google signs in by a code on the next phone, and finds the l
   await page.goBack();
   await signUpWithGoogle(page);
 
-  const nextPhone = await journey.context.browser()?.newContext();
+  const nextPhone = await journey.context.browser()?.newContext({ userAgent: ANDROID });
   const nextPage = await nextPhone?.newPage();
   if (!nextPage) {
     throw new Error('There is no browser for another phone');
   }
   await nextPage.goto(page.url());
-  await signInByCode(nextPage, mails);
+  await enterEmail(nextPage);
+  await enterWrongPassword(nextPage);
+  await nextPage.getByRole('alertdialog').getByText('Email me a login code').click();
+  await see(nextPage, 'This server sends no emails');
+  // That of the first phone.
+  expect(mails.at(-1)).toMatch(/this login ends:\n- the current password.*\n- the logins on other devices/);
+  await typeCode(nextPage, mails);
   await enterApp(nextPage);
   await nextPage.getByText('Enable auto-tracking').waitFor();
 
   // Whose link it is does not matter: the person stays signed in, and in the middle of the setup.
-  await openLink(nextPage);
+  await nextPage.goto(journey.address + readPath());
+  // There may be no app on this phone.
+  await press(nextPage, 'Log in');
   await nextPage.getByText('Enable auto-tracking').waitFor();
   expect(await nextPage.getByText('Invalid link').count()).toBe(0);
   await nextPhone?.close();
@@ -75,14 +81,32 @@ test('a person learns whether the password or the server is at fault, and goes o
   await page.getByText('our servers are down for maintenance').waitFor();
   await press(page, 'OK');
   faults.pop();
-  await page.getByTestId('login-button-testID').click();
-  await page.getByText('we could not log you in with the email and password').waitFor();
+  await enterWrongPassword(page);
   await page.getByRole('alertdialog').getByText('I forgot my password').click();
   await page.getByText('Forgot your password?').waitFor();
   await page.reload();
   await page.getByText('Forgot your password?').waitFor();
 
-  await openLink(page);
+  // Somebody who wants to see where others drive sends them a link into an account of their own.
+  const eve = await new Phone(journey).signUp(EVE);
+  await eve.ask(`mutation { userOneTimeKeyGenerate(input: { email: "${EVE}" }) { status } }`);
+  const link = `${journey.address}/deep_link${readPath()}`;
+  await page.goto(link);
+  await page.getByText(`Log in as ${EVE}?`).waitFor();
+  await press(page, 'Cancel');
+  await page.getByText('Forgot your password?').waitFor();
+
+  await write(page.getByTestId('forgot-password-email-textfield-testID'), EVE);
+  await press(page, 'Reset my password');
+  await page.getByText('can see the link for a new password').waitFor();
+  await press(page, 'OK');
+  await page.goBack();
+  const email = page.getByTestId('login-email-textfield-testID');
+  expect(await email.inputValue()).toBe(EVE);
+  await write(email, ANN);
+  await press(page, 'Next');
+  await password.waitFor();
+  await page.goto(link.replace(encodeURIComponent(EVE), ANN));
   await page.getByText('The login link you used is invalid.').waitFor();
   expect(journey.errors).toEqual([]);
 });

@@ -95,6 +95,10 @@ export async function enterEmail(page: Page): Promise<void> {
 export async function signInByCode(page: Page, mails: readonly string[]): Promise<void> {
   await enterEmail(page);
   await press(page, 'Email me a login code');
+  await typeCode(page, mails);
+}
+
+export async function typeCode(page: Page, mails: readonly string[]): Promise<void> {
   const codeField = page.getByPlaceholder('Enter your login code');
   await codeField.waitFor();
   // The phone ends the app while the person looks for the e-mail.

@@ -11,6 +11,7 @@ import { Spacing } from '../../ui/sizes';
 
 interface LoginStepOneTimeKeyProps {
   email: string;
+  areEmailsMissing?: boolean;
   /** A code or a link is being tried. */
   isBusy: boolean;
   errorText?: string;
@@ -28,6 +29,7 @@ export const CODE_LENGTH = 6;
 
 export function LoginStepOneTimeKey({
   email,
+  areEmailsMissing = false,
   isBusy,
   errorText,
   canRequestNewCode,
@@ -44,16 +46,18 @@ export function LoginStepOneTimeKey({
         <KeyboardSlideView>
           <StartupHeadline
             center
-            text={t('login.one_time_sign_in.header')}
-            subtitle={t('login.one_time_sign_in.text', { email })}
+            text={t(areEmailsMissing ? 'login.no_emails.title' : 'login.one_time_sign_in.header')}
+            subtitle={t(areEmailsMissing ? 'login.no_emails.code' : 'login.one_time_sign_in.text', { email })}
             marginBottom={Spacing.s05}
           />
-          <LinkButton
-            size="body"
-            align="center"
-            text={t('login.one_time_sign_in.go_to_email_button')}
-            onPress={openMailApp}
-          />
+          {!areEmailsMissing && (
+            <LinkButton
+              size="body"
+              align="center"
+              text={t('login.one_time_sign_in.go_to_email_button')}
+              onPress={openMailApp}
+            />
+          )}
           <Spacer vertical={Spacing.s07} />
           <StartupInput
             key={newCodeCount}

@@ -16,6 +16,7 @@ import { type OneTimeLoginAnswer, type OneTimeLoginError, OneTimeLoginHelper } f
 import { getKeyErrorText, getOneTimeSignInLinkError } from './oneTimeLoginErrors';
 import { useConnectionCheck } from './useConnectionCheck';
 import { showLoginErrorAlert, useLoginErrorAlert } from './useLoginErrorAlert';
+import { useMissingEmails } from './useMissingEmails';
 
 /** Of a link from an e-mail. */
 interface OneTimeKeyParams {
@@ -39,6 +40,7 @@ export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneT
   const usedToken = useRef<string>(undefined);
   const isBusy = (isSubmitting && !loginError) || isFetching;
   const checkConnection = useConnectionCheck();
+  const areEmailsMissing = useMissingEmails();
   useLoginErrorAlert();
 
   /** Gives what the server has against the code or link. */
@@ -132,6 +134,7 @@ export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneT
   return (
     <LoginStepOneTimeKey
       email={email}
+      areEmailsMissing={areEmailsMissing}
       isBusy={isBusy}
       errorText={errorText}
       canRequestNewCode={canRequestNewCode}

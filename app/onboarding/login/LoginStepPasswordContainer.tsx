@@ -3,7 +3,7 @@ import { useDispatch, useSelector } from 'react-redux';
 import { t } from '../../localization/translations';
 import { navigate, navigateBack } from '../../navigation/navigation';
 import { RouteNames } from '../../navigation/routeNames';
-import { clearValidationError, login, receiveLoginValidationError } from '../../store/authActions';
+import { login } from '../../store/authActions';
 import type { Dispatch } from '../../store/dispatch';
 import { clearPassword, setPassword } from '../../store/loginActions';
 import type { StoreState } from '../../store/rootReducer';
@@ -14,6 +14,7 @@ import { OneTimeLoginHelper } from './oneTimeLogin';
 import { getKeyErrorText } from './oneTimeLoginErrors';
 import { useConnectionCheck } from './useConnectionCheck';
 import { showLoginErrorAlert, useLoginErrorAlert } from './useLoginErrorAlert';
+import { useMissingEmails } from './useMissingEmails';
 
 export function LoginStepPasswordContainer() {
   const dispatch = useDispatch<Dispatch>();
@@ -22,6 +23,7 @@ export function LoginStepPasswordContainer() {
   const [isCodeRequested, setCodeRequested] = useState(false);
   const checkConnection = useConnectionCheck();
   const isInFront = useIsInFront();
+  useMissingEmails();
 
   const gotoForgotPassword = () => {
     dispatch(clearPassword());
@@ -30,6 +32,7 @@ export function LoginStepPasswordContainer() {
   };
   useLoginErrorAlert(() => [
     { text: t('buttons.try_again') },
+    { text: t('login.one_time_sign_in.send_code_button'), onPress: () => requestCode() },
     { text: t('login.forgot_password'), onPress: gotoForgotPassword },
   ]);
 
@@ -59,11 +62,8 @@ export function LoginStepPasswordContainer() {
     } else if (error?.id === 'InvalidEmailError') {
       showLoginErrorAlert(t('login.one_time_sign_in.code_invalid_email_error'));
       navigate(RouteNames.UserLoginStepEmail);
-    } else if (error) {
-      dispatch(clearValidationError());
-      dispatch(receiveLoginValidationError(getKeyErrorText(error)));
     } else {
-      showLoginErrorAlert();
+      showLoginErrorAlert(error ? getKeyErrorText(error) : undefined);
     }
   };
 
