@@ -4,8 +4,8 @@ import { createProperties, isColumn, toStored } from './engine/property';
 import { unpackRoute } from './packedRoute';
 import { RoutePointSchema } from './schemas/routePoint';
 
-// With its first sync a phone gets routes as it stores them. Their numbers would be ten times as long, and packing them
-// would take it ten times as long as everything else.
+// With its first sync a phone gets routes as it stores them. Their numbers would be five times as long, and packing them
+// would keep it busy for seven times as long as everything else.
 
 /** A server packs routes only for an app whose points have the fields that it knows. */
 export const getStoredForm = () => Object.keys(RoutePointSchema.properties).join(' ');
