@@ -1,5 +1,7 @@
-import type { RecordValues } from '../../app/database/recordTypes';
+import { packRoute } from '../../app/database/packedRoute';
+import type { RoutePointRecord } from '../../app/database/schemas/routePoint';
 import type { TripRecord } from '../../app/database/schemas/trip';
+import { packForPhone } from '../../app/database/storedRoute';
 import { initRealm, resetRealm, TripDAO } from '../../app/database/userDatabase';
 import { UserState } from '../../app/database/userState';
 import { keyValueStorage } from '../../app/foundation/keyValueStorage';
@@ -153,12 +155,15 @@ function createAnswer(userId: string, count: number): string[] {
   for (let start = 0; start < count; start += TRIPS_PER_PIECE) {
     let piece = '';
     for (let index = start; index < start + TRIPS_PER_PIECE; index++) {
-      const { id, updatedAt: _, ...attributes }: RecordValues<TripRecord> = createTrip(index, POINTS);
-      piece += `,${JSON.stringify({ id, type: 'trip', attributes })}`;
+      const { id, updatedAt: _, route: points, ...attributes } = createTrip(index, POINTS);
+      const route = packForPhone(`${id}`, packRoute(points as Iterable<RoutePointRecord>), toDigits);
+      piece += `,${JSON.stringify({ id, type: 'trip', attributes: { ...attributes, route } })}`;
     }
     pieces.push(piece);
   }
   return [...pieces, `],"syncId":"${createSyncId(0)}","errors":[]}`];
 }
+
+const toDigits = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
 
 const createSyncId = (number: number) => `11111111-1111-4111-8111-${String(number).padStart(12, '0')}`;
