@@ -19,10 +19,17 @@ export interface DriveBeginning<Place extends Position> {
   preStart: Place[];
 }
 
-/** Tells the way so far of a drive that was noticed at the end of the track. From the position `proof` on it surely drove. */
-export function tellBeginning<Place extends Position>(track: readonly Place[], proof: number): DriveBeginning<Place> {
+/**
+ * Tells the way so far of a drive that was noticed at the end of the track. From the position `proof` on it surely drove.
+ * `parked` is where its person had left the car, if that is known.
+ */
+export function tellBeginning<Place extends Position>(
+  track: readonly Place[],
+  proof: number,
+  parked?: Position,
+): DriveBeginning<Place> {
   const recent = Math.max(0, findHeld(track, getTime(track, track.length - 1) - MEMORY_MILLIS));
-  const beginning = findBeginning(track, proof, recent);
+  const beginning = findBeginning(track, proof, recent, findCar(track, parked));
   const known = track.map((position, index) => ({
     ...position,
     coords: { ...position.coords, speed: getPace(track, index) },
@@ -35,9 +42,8 @@ export function tellBeginning<Place extends Position>(track: readonly Place[], p
 }
 
 /** Goes back over short stops to where the car stood before. */
-function findBeginning(track: readonly Position[], proof: number, recent: number): number {
+function findBeginning(track: readonly Position[], proof: number, recent: number, car: number): number {
   const longestPause = Math.max(PAUSE_MILLIS, ...track.slice(recent, proof + 1).map(getJamMillis));
-  const car = findCar(track);
   const known = Math.max(proof, car);
   let first = known;
   let metres = 0;

@@ -76,13 +76,15 @@ const WALK = Array.from({ length: 150 }, () => [
   { seconds: 9, speed: 1.4 },
   { seconds: 1, speed: 2.4 },
 ]).flat();
-/** There and back to the car. */
-const ERRAND = [
-  TOLD_REST,
-  ...WALK.slice(0, 60),
-  ...WALK.slice(0, 60).map((part) => ({ ...part, speed: -part.speed })),
-  TOLD_REST,
-].map((part) => ({ ...part, isTold, activity: 'unknown' }));
+/** On foot, there and back to the car, on a phone that knows no activity. */
+const createErrand = (stay: number): Part[] =>
+  [
+    TOLD_REST,
+    ...WALK.slice(0, 60),
+    { seconds: stay },
+    ...WALK.slice(0, 60).map((part) => ({ ...part, speed: -part.speed })),
+    TOLD_REST,
+  ].map((part) => ({ ...part, isTold, activity: 'unknown' }));
 
 it.each<[string, Part[], string[]]>([
   ['a drive, from where it began to its end', [REST, DRIVE, { seconds: 240 }], ['start 0', 'stop at 6 min']],
@@ -127,9 +129,14 @@ it.each<[string, Part[], string[]]>([
     ['start 0', 'stop at 6 min', 'start 2600', 'stop at 14 min'],
   ],
   [
-    'two drives with an errand on foot between them, on a phone that knows no activity',
-    [REST, DRIVE, ...ERRAND, DRIVE],
+    'two drives with an errand on foot between them',
+    [REST, DRIVE, ...createErrand(0), DRIVE],
     ['start 0', 'stop at 15 min', 'start 2200'],
+  ],
+  [
+    'two drives with a visit on foot between them',
+    [REST, DRIVE, ...createErrand(600), DRIVE],
+    ['start 0', 'stop at 15 min', 'start 2150'],
   ],
   [
     'a drive after a long walk to the car with a few running steps now and then',

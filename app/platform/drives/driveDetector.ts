@@ -39,8 +39,8 @@ interface DriveDetector<Place extends Position> {
  * holds until the next one.
  *
  * A drive begins when the way of the last minutes proves it, and then counts from where the car stood before. It goes on
- * while the car rolls, creeps through a jam or is out of sight, and ends when it has done nothing of that for two minutes,
- * or when its person has surely left it.
+ * while the car rolls, creeps through a jam or is out of sight. It ends when the car has done none of that for two minutes,
+ * or for longer where the phone feels a jam or can't tell one, and as soon as its person has surely left it.
  */
 export function createDriveDetector<Place extends Position>(): DriveDetector<Place> {
   /** Oldest first. */
@@ -56,6 +56,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   let rolledAt: number | undefined;
   /** Where the person may have got out since then. */
   let exit: Place | undefined;
+  /** Where the latest drive ended. The car is still there, whatever its phone did meanwhile. */
+  let parked: Place | undefined;
 
   /** For how long a car stands whose drive is over. */
   const getPatience = (): number => (isEndedByHand ? SHORT_STOP_MILLIS : STOP_MILLIS);
@@ -147,6 +149,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
         isDriving = false;
         track = [position];
         lastStop = stop;
+        parked = exit;
         return { ...stop, arrival };
       }
 
@@ -158,7 +161,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       isDriving = true;
       isSeen = true;
       isEndedByHand = false;
-      return { type: 'start', ...tellBeginning(track, proof) };
+      return { type: 'start', ...tellBeginning(track, proof, parked) };
     },
     reset,
     endTrip() {

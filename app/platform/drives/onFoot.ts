@@ -108,12 +108,26 @@ function findWalk(track: Track): number {
   return 0;
 }
 
-/** The first position that may have been in the car: its person perhaps came on foot. Whoever ran rested to get in. */
-export function findCar(track: Track): number {
+/**
+ * The first position that may have been in the car: its person perhaps came on foot. Whoever ran rested to get in. `parked`
+ * is where they left the car, if that is known.
+ */
+export function findCar(track: Track, parked: Position | undefined): number {
   const getsIn = (_: Position, index: number) =>
     hasRested(track, index) &&
     mayHaveRun(track, findHeld(track, getTime(track, index) - SHORT_STOP_MILLIS, index), LONGEST_SLOW_START);
-  return Math.max(findWalk(track), track.findLastIndex(getsIn));
+  return Math.max(findWalk(track), track.findLastIndex(getsIn), parked ? findReturn(track, parked) : 0);
+}
+
+/** Where somebody who was away is back at the car. */
+function findReturn(track: Track, parked: Position): number {
+  const isBack = (position: Position, index: number) =>
+    getWay(parked, position) <= CAR_REACH && getPace(track, index) <= FASTEST_WALK;
+  const back = track.findLastIndex(isBack);
+  const wasAway = track
+    .slice(0, Math.max(0, back))
+    .some((position) => getWay(parked, position) > SHORTEST_ERRAND.metres);
+  return wasAway ? back : 0;
 }
 
 /**
