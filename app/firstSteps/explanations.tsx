@@ -1,6 +1,8 @@
 import { useDispatch } from 'react-redux';
+import { toggleAutoTrackingController } from '../autotracking/autoTrackingToggle';
 import { isAutoTrackingEnabled } from '../domain/autoTracking/trackingSettings';
-import { isBrowser } from '../foundation/platformFacts';
+import { logError } from '../foundation/log';
+import { findsBeacons, isBrowser } from '../foundation/platformFacts';
 import { motionPicture, noTripsPicture } from '../images/pictures';
 import { t } from '../localization/translations';
 import { createManualTrip } from '../manualTrip/manualTripNavigation';
@@ -49,7 +51,18 @@ export const UserOnboardingStepAutoTrackingContainer = () => (
     subtitle={t(`user_onboarding_steps.auto_tracking.${isBrowser() ? 'description_browser' : 'description'}`)}
     picture={motionPicture}
     buttonText={t('user_onboarding_steps.auto_tracking.next')}
-    // Where auto tracking is on, a setting of the phone is missing.
-    onPress={() => (isAutoTrackingEnabled() ? showTrackingHealth() : showTrackingConfiguration())}
+    onPress={goOnWithAutoTracking}
   />
 );
+
+function goOnWithAutoTracking(): void {
+  if (isAutoTrackingEnabled()) {
+    // A setting of the phone is missing.
+    showTrackingHealth();
+  } else if (findsBeacons()) {
+    showTrackingConfiguration();
+  } else {
+    navigateBack();
+    toggleAutoTrackingController(false).catch((error) => logError(error, 'explanations # goOnWithAutoTracking'));
+  }
+}
