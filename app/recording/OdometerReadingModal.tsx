@@ -15,6 +15,7 @@ import { logError } from '../foundation/log';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import * as GeoLib from '../locationSdk/geoLib';
+import { keyboard } from '../platform/keyboard';
 import { odometerReadingModalParams } from '../store/odometerReadingModalParams';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { ActionSheet } from '../ui/ActionSheet';
@@ -103,6 +104,7 @@ function OpenModal({ visible, currentVehicleId, onClose, onSave, deleteOdometerR
     const result = vehicle && checkOdometerReading({ id, readAt, value, vehicle }, showInTheWay);
     if (result === 'low' || result === 'high') {
       setHigh(result === 'high');
+      keyboard().dismiss();
       warning.current?.show();
     } else if (result === 'good') {
       save();

@@ -140,7 +140,8 @@ async function announce(trip: Trip, stoppedByPerson: boolean): Promise<void> {
   await attempt('place', () =>
     addBackgroundTimeout(setPlaceholder(trip, 'stopLocationPlaceholder'), WAIT_MILLIS, 'stopLocationPlaceholder'),
   );
-  await attempt('notification', () => sendStoppedTripNotification(stoppedByPerson, trip));
+  // It may have been deleted meanwhile.
+  await attempt('notification', () => trip.deletedAt || sendStoppedTripNotification(stoppedByPerson, trip));
   TrackingModuleEvents.notifyListeners('setMostRecentTrip', trip.id);
   TripLog.write(trip.id, LogItemType.SYNC);
   trySync();

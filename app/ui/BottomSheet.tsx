@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useEffect, useId, useImperativeHandle, useRef, useState } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { AppStateName, currentAppState } from '../foundation/appState';
 import { motion } from '../platform/motion';
 import { Color } from './colors';
 import { Container } from './componentStyles';
@@ -50,7 +51,8 @@ export function BottomSheet({
   const move = (toValue: number, onEnd?: () => void) =>
     Animated.timing(position, {
       toValue,
-      duration: motion().isReduced() ? 0 : DURATION,
+      // Behind another app nothing moves, and whoever comes back would still find it.
+      duration: motion().isReduced() || currentAppState() === AppStateName.BACKGROUND ? 0 : DURATION,
       useNativeDriver: true,
     }).start(({ finished }) => finished && onEnd?.());
 
