@@ -86,8 +86,8 @@ export function useKeyboard(useWillEvents = false): { isKeyboardOpen: boolean; k
 }
 
 /**
- * What the keyboard covers of the view that gets the ref, down to whatever stands below that. Browsers see to it, and so
- * do the scrolling views of iPhones: theirs counts only `withIphones`.
+ * What the keyboard covers of the view that gets the ref, down to whatever stands below that. Browsers see to it. So do
+ * the scrolling views of iPhones, where it counts only `withIphones`.
  */
 export function useKeyboardRoom(withIphones = false): { keyboardRoom: number; view: RefObject<View | null> } {
   const { isKeyboardOpen, keyboardHeight } = useKeyboard(withIphones);

@@ -11,8 +11,8 @@ import { useFieldInSight } from './useFieldInSight';
 export const HEADER_ROW_HEIGHT = 60;
 
 /**
- * In a window as low as that of a phone on its side, of a zoomed page, or above the keyboard of a small phone, the buttons
- * would leave no room for the rest.
+ * In a window as low as that of a phone on its side or of a zoomed page, and above the keyboard of a small phone, the
+ * buttons would leave no room for the rest.
  */
 const LOW_WINDOW = 400;
 

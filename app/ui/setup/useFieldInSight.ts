@@ -4,7 +4,7 @@ import { isBrowser, isIos } from '../../foundation/platformFacts';
 import { Spacing } from '../sizes';
 
 /**
- * For a scrolling view that becomes lower while the keyboard comes. Android then scrolls to the field that is written in,
+ * For a scrolling view that becomes lower when the keyboard comes. Android then scrolls to the field that is written in,
  * and an iPhone doesn't.
  */
 export function useFieldInSight() {
