@@ -28,7 +28,10 @@ const CAR_REACH = 10;
 export const isRolling = (track: Track, index: number): boolean =>
   isCarSpeed(getPace(track, index), isSport(track[index])) && getPace(track, index) <= HIGHEST_SPEED;
 
-/** A car that was seen to drive still does: it rolls, or it creeps and the phone feels that this is no walk. */
+/**
+ * A car that was seen to drive still does: it rolls, it creeps and the phone feels it, or it is too fast for a walk and the
+ * phone can't tell.
+ */
 export function isUnderWay(track: Track, index: number): boolean {
   const position = track[index];
   const before = track[Math.max(0, Math.min(index - 1, findHeld(track, getTime(track, index) - CREEP_MILLIS, index)))];
@@ -47,11 +50,11 @@ export function isInJam(track: Track, latest: Position): boolean {
   );
 }
 
-/** Whether so slow a way, long before a drive was seen, may have been a jam: whoever runs or cycles to the car is faster. */
+/** Whether so slow a way to a drive may have been a jam at its beginning: whoever runs or cycles to the car is faster. */
 export const mayBeJam = (position: Position | undefined, metres: number, millis: number): boolean =>
   !isOutside(position) && (isInCar(position) || metres <= (millis / 1000) * FASTEST_WALK);
 
-/** On to the next position. Nobody knows what happened in a longer silence. */
+/** From that position to the next. Nobody knows what happened in a longer silence. */
 function mayBeOnFoot(track: Track, index: number): boolean {
   const [from, to] = [track[index], track[index + 1]];
   return Boolean(from && to && !isGap(from, to)) && getPace(track, index) <= FASTEST_RUN && !isInCar(from);
@@ -76,7 +79,10 @@ function mayHaveRun(track: Track, end: number, least: number): boolean {
   return metres > least;
 }
 
-/** Where the latest long walk ended, on which there are red lights. In a jam a car makes most of its way faster. */
+/**
+ * Where the latest long walk ended, on which there are red lights; 0 if there was none. In a jam a car makes most of its way
+ * faster.
+ */
 function findWalk(track: Track): number {
   let begin = track.length - 1;
   let metres = 0;
@@ -119,7 +125,7 @@ export function findCar(track: Track, parked: Position | undefined): number {
   return Math.max(findWalk(track), track.findLastIndex(getsIn), parked ? findReturn(track, parked) : 0);
 }
 
-/** Where somebody who was away is back at the car. */
+/** Where somebody who was away is back at the car; 0 if they aren't. */
 function findReturn(track: Track, parked: Position): number {
   const isBack = (position: Position, index: number) =>
     getWay(parked, position) <= CAR_REACH && getPace(track, index) <= FASTEST_WALK;

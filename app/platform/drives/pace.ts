@@ -25,7 +25,7 @@ export const isJump = (from?: Position, to?: Position): boolean =>
 
 export const getTime = (track: readonly Position[], index: number): number => track[index]?.time ?? 0;
 
-/** Where the phone was at that time, as far as is known: at the position `latest` or before it. */
+/** Where the phone was at that time, as far as is known: at the position `latest` or before it. -1 if nothing is so old. */
 export function findHeld(track: readonly Position[], time: number, latest = track.length - 1): number {
   let index = latest;
   while (index >= 0 && getTime(track, index) > time) {
