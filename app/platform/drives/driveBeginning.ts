@@ -1,15 +1,16 @@
-import { reckonDeparture } from './carSpeeds';
+import { FASTEST_WALK, reckonDeparture } from './carSpeeds';
 import { getDistance } from './distance';
-import { getJamMillis, JAM_MILLIS, SURE } from './feltActivity';
-import { findCar, isUnderWay, mayBeJam } from './onFoot';
-import { findHeld, getPace, getTime, getToldWay, getWindow, isJump, PACE_MILLIS } from './pace';
+import { getJamMillis, isInCar, isOutside, JAM_MILLIS, SURE } from './feltActivity';
+import { findCar } from './onFoot';
+import { findIndexAt, getPace, getTime, getToldWay, getWindow, isJump, PACE_MILLIS } from './pace';
 import type { Position } from './position';
 import { thinOut } from './thinning';
+import { isUnderWay } from './underWay';
 
-/** A drive that stood for less began before it. */
+/** A car that stood for less was on the same drive before. */
 const PAUSE_MILLIS = 180_000;
 /** What is longer ago belongs to a drive only if it was a jam. */
-const MEMORY_MILLIS = 600_000;
+const RECENT_MILLIS = 600_000;
 
 /** Both as the SDK would have recorded them. */
 export interface DriveBeginning<Place extends Position> {
@@ -28,7 +29,7 @@ export function tellBeginning<Place extends Position>(
   proof: number,
   parked?: Position,
 ): DriveBeginning<Place> {
-  const recent = Math.max(0, findHeld(track, getTime(track, track.length - 1) - MEMORY_MILLIS));
+  const recent = Math.max(0, findIndexAt(track, getTime(track, track.length - 1) - RECENT_MILLIS));
   const beginning = findBeginning(track, proof, recent, findCar(track, parked));
   const known = track.map((position, index) => ({
     ...position,
@@ -36,33 +37,40 @@ export function tellBeginning<Place extends Position>(
   }));
   const [stand, ...driven] = thinOut(known.slice(beginning));
   return {
-    start: stand ? [leaveLate(stand, driven[0] ?? known.at(-1)), ...driven] : driven,
+    start: stand ? [dateDeparture(stand, driven[0] ?? known.at(-1)), ...driven] : driven,
     preStart: thinOut(known.slice(recent, beginning)),
   };
 }
 
-/** Goes back over short stops to where the car stood before. */
+/**
+ * Goes back over short stops to where the car stood before. From `recent` on the way needn't have been a jam; before `car`
+ * its person had not got in.
+ */
 function findBeginning(track: readonly Position[], proof: number, recent: number, car: number): number {
   const longestPause = Math.max(PAUSE_MILLIS, ...track.slice(recent, proof + 1).map(getJamMillis));
-  const known = Math.max(proof, car);
-  let first = known;
+  const latest = Math.max(proof, car);
+  let first = latest;
   let metres = 0;
-  for (let index = known; index >= car && getTime(track, first) - getTime(track, index) <= longestPause; index -= 1) {
+  for (let index = latest; index >= car && getTime(track, first) - getTime(track, index) <= longestPause; index -= 1) {
     metres += getToldWay(track, index);
-    if (index < recent && !mayBeJam(track[index], metres, getTime(track, known) - getTime(track, index))) {
+    if (index < recent && !mayBeJam(track[index], metres, getTime(track, latest) - getTime(track, index))) {
       break;
     }
     first = isUnderWay(track, index) ? index : first;
   }
-  let beginning = Math.max(0, findHeld(track, getTime(track, first) - getWindow(track[first])));
+  let beginning = Math.max(0, findIndexAt(track, getTime(track, first) - getWindow(track[first])));
   while (beginning < proof && isJump(track[beginning], track[beginning + 1])) {
     beginning += 1;
   }
   return beginning;
 }
 
-/** What was told of the place when the phone came there may hold no longer. */
-function leaveLate<Place extends Position>(stand: Place, next = stand): Place {
+/** Whether so slow a way to a drive may have been a jam at its beginning: whoever runs or cycles to the car is faster. */
+const mayBeJam = (position: Position | undefined, metres: number, millis: number): boolean =>
+  !isOutside(position) && (isInCar(position) || metres <= (millis / 1000) * FASTEST_WALK);
+
+/** The place with the time at which the car left. What was told when the phone came there may hold no longer. */
+function dateDeparture<Place extends Position>(stand: Place, next = stand): Place {
   const time = reckonDeparture(stand.time, next.time, getDistance(stand.coords, next.coords));
   const stoodMillis = time - stand.time;
   return {

@@ -1,7 +1,7 @@
 import { FASTEST_BICYCLE, HIGHEST_SPEED, ROLLING_SPEED } from './carSpeeds';
 import { getDistance, getDoubt } from './distance';
 import { isInCar } from './feltActivity';
-import { getSpeed, isVague } from './pace';
+import { getLeastSpeed, isVague } from './pace';
 import type { Position } from './position';
 
 /**
@@ -37,7 +37,7 @@ function isProof(from: Position, to: Position, needed: typeof PROOF): boolean {
   if (millis < SHORTEST_DRIVE_MILLIS || millis > needed.longestMillis) {
     return false;
   }
-  const speed = getSpeed(from, to);
+  const speed = getLeastSpeed(from, to);
   return (
     speed >= needed.speed &&
     speed <= HIGHEST_SPEED &&

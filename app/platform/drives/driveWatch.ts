@@ -142,8 +142,8 @@ export function createDriveWatch(
 
   function waitForSilence(): void {
     clock().clearTimeout(silence ?? 0);
-    const isUnderWay = (detector.isDriving || wasRecording) && !isResting;
-    silence = isUnderWay ? clock().setTimeout(look, SILENCE_MILLIS) : undefined;
+    const isWatched = (detector.isDriving || wasRecording) && !isResting;
+    silence = isWatched ? clock().setTimeout(look, SILENCE_MILLIS) : undefined;
   }
 
   /** The SDK says nothing of a car that stands, or creeps. On the way the phone knows where it is anyway. */

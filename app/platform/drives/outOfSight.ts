@@ -1,12 +1,12 @@
 import { FASTEST_WALK, ROLLING_SPEED, TOWN_SPEED } from './carSpeeds';
-import { getPace, getSpeed, getWay, isVague } from './pace';
+import { getLeastSpeed, getLeastWay, getPace, isVague } from './pace';
 import type { Position } from './position';
 
 // What a car may have done while nobody saw it: in a tunnel, or with the phone asleep.
 
 /** Nobody saw what the car did in a longer silence. */
 const GAP_MILLIS = 60_000;
-/** What happened in a longer silence is unknown if the phone is then elsewhere. */
+/** After a longer silence the track begins anew. */
 const LONGEST_GAP_MILLIS = 300_000;
 /** In metres. */
 export const ELSEWHERE = 500;
@@ -17,28 +17,32 @@ export const isGap = (from: Position, to: Position): boolean => to.time - from.t
 export const isLostSight = (from: Position, to: Position): boolean =>
   to.time < from.time || to.time - from.time > LONGEST_GAP_MILLIS;
 
-/** A car that got no farther in that time has stood, and may have begun another drive. */
+/**
+ * Whether it got on as fast as a car, on average. Else it has stood, and may have begun another drive. A clock that was set
+ * back ends no drive.
+ */
 export const hasDrivenOn = (from: Position, to: Position): boolean =>
-  to.time < from.time || getSpeed(from, to) >= ROLLING_SPEED;
+  to.time < from.time || getLeastSpeed(from, to) >= ROLLING_SPEED;
 
 /**
  * Where a car that was out of sight now stands, with the time at which it came there. Nothing if it didn't go on: the
- * person may have walked. `isSeen` if its drive was seen to begin.
+ * person may have walked. `isStartKnown` if its drive was seen to begin.
  */
 export function findArrival<Place extends Position>(
   track: readonly Place[],
   position: Place,
-  isSeen: boolean,
+  isStartKnown: boolean,
 ): Place | undefined {
   const previous = track.at(-1);
   if (!previous || !isGap(previous, position) || hasDrivenOn(previous, position)) {
     return undefined;
   }
-  const way = getWay(previous, position);
+  const way = getLeastWay(previous, position);
   // Of a page that was loaded anew only the last recorded position is known: at town speed there would be another one
   // before the car stood.
-  const wasRolling = !isVague(previous) && getPace(track, track.length - 1) >= (isSeen ? ROLLING_SPEED : TOWN_SPEED);
-  if (way < ELSEWHERE || !(wasRolling || getSpeed(previous, position) >= FASTEST_WALK)) {
+  const wasRolling =
+    !isVague(previous) && getPace(track, track.length - 1) >= (isStartKnown ? ROLLING_SPEED : TOWN_SPEED);
+  if (way < ELSEWHERE || !(wasRolling || getLeastSpeed(previous, position) >= FASTEST_WALK)) {
     return undefined;
   }
   // With the speed by which its time is reckoned: a car that seems to stand would end a forgotten trip before this way.

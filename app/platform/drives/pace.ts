@@ -14,19 +14,20 @@ export const isVague = (position?: Position): boolean => Boolean(position && pos
 
 export const getWindow = (position?: Position): number => (isVague(position) ? VAGUE_PACE_MILLIS : PACE_MILLIS);
 
-/** In metres, without what the two may be wrong. */
-export const getWay = (from: Position, to: Position): number =>
+/** In metres: so far apart the two are at least. */
+export const getLeastWay = (from: Position, to: Position): number =>
   Math.max(0, getDistance(from.coords, to.coords) - getDoubt(from, to));
 
-export const getSpeed = (from: Position, to: Position): number => (getWay(from, to) * 1000) / (to.time - from.time);
+export const getLeastSpeed = (from: Position, to: Position): number =>
+  (getLeastWay(from, to) * 1000) / (to.time - from.time);
 
 export const isJump = (from?: Position, to?: Position): boolean =>
-  Boolean(from && to && getSpeed(from, to) > HIGHEST_SPEED);
+  Boolean(from && to && getLeastSpeed(from, to) > HIGHEST_SPEED);
 
 export const getTime = (track: readonly Position[], index: number): number => track[index]?.time ?? 0;
 
 /** Where the phone was at that time, as far as is known: at the position `latest` or before it. -1 if nothing is so old. */
-export function findHeld(track: readonly Position[], time: number, latest = track.length - 1): number {
+export function findIndexAt(track: readonly Position[], time: number, latest = track.length - 1): number {
   let index = latest;
   while (index >= 0 && getTime(track, index) > time) {
     index -= 1;
@@ -34,7 +35,7 @@ export function findHeld(track: readonly Position[], time: number, latest = trac
   return index;
 }
 
-/** In metres per second. With a poor signal only a longer way tells. */
+/** In metres per second, as it is told, or else by the way. With a poor signal only a longer way tells. */
 export function getPace(track: readonly Position[], index: number): number {
   const position = track[index];
   const reported = position?.coords.speed ?? -1;
@@ -42,14 +43,14 @@ export function getPace(track: readonly Position[], index: number): number {
     return Math.max(0, reported);
   }
   const start = position.time - getWindow(position);
-  const held = Math.max(0, findHeld(track, start, index));
+  const held = Math.max(0, findIndexAt(track, start, index));
   const [before, next] = track.slice(held, held + 2);
   if (!before || !next) {
     return 0;
   }
   // It stood there until it was seen to leave, unless it was far away by then.
-  const since = getWay(before, next) > 0 ? before.time : Math.max(start, before.time);
-  return (getWay(before, position) * 1000) / (position.time - since);
+  const since = getLeastWay(before, next) > 0 ? before.time : Math.max(start, before.time);
+  return (getLeastWay(before, position) * 1000) / (position.time - since);
 }
 
 /**
@@ -65,9 +66,12 @@ export function getToldWay(track: readonly Position[], index: number): number {
   return Math.min(getDistance(from.coords, to.coords), told);
 }
 
-/** On average until that position, in metres per second, by the speeds that are told. */
+/**
+ * On average until that position, in metres per second, by the speeds that are told. Not a number where the track or one of
+ * them is missing.
+ */
 export function getRecentSpeed(track: readonly Position[], index: number, millis: number): number {
-  const since = findHeld(track, getTime(track, index) - millis, index);
+  const since = findIndexAt(track, getTime(track, index) - millis, index);
   let metres = 0;
   for (let before = since; before < index; before += 1) {
     metres += getToldWay(track, before);
