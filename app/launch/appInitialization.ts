@@ -75,7 +75,7 @@ function startTelemetry(): void {
 
 async function initializeDatabase(): Promise<void> {
   sqlite().onProblem(({ kind, fileName, losses, error }) => {
-    if (kind !== 'solved' && kind !== 'openElsewhere') {
+    if (kind !== 'solved' && kind !== 'openElsewhere' && kind !== 'takenOver') {
       notify(error ?? new Error(`The storage is ${kind}`), { kind, fileName, losses });
     }
   });

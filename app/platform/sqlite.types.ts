@@ -33,13 +33,15 @@ export interface SqliteDatabase {
  * - `full`: no room left; `blocked`: the storage refuses to open; `failed`: any other failed write. In a browser the app
  *   goes on in memory and what is not stored yet is tried again; on phones the transaction fails.
  * - `openElsewhere`: another tab has the files. `initialize` waits until that tab closes.
+ * - `takenOver`: another tab has had the files since. What this one has is out of date and no longer stored, until the page is
+ *   loaded anew.
  * - `notLoaded`: SQLite itself could not be had, so `initialize` failed and no file can be opened.
  * - `damaged`: the file was damaged. It was kept as `keptAs`, and a new one with all that could still be read took its
  *   place; `losses` tells what could not. Without `losses` nothing could be read, and the new file is empty.
  * - `solved`: the `full`, `blocked`, `failed` or `openElsewhere` reported before is over.
  */
 export interface StorageProblem {
-  kind: 'full' | 'blocked' | 'failed' | 'openElsewhere' | 'notLoaded' | 'damaged' | 'solved';
+  kind: 'full' | 'blocked' | 'failed' | 'openElsewhere' | 'takenOver' | 'notLoaded' | 'damaged' | 'solved';
   fileName?: string;
   keptAs?: string;
   losses?: StorageLoss[];
@@ -73,6 +75,11 @@ export interface Sqlite {
   delete(fileName: string): void;
   /** Resolves when every finished transaction has reached the disk; rejects when that failed. */
   flush(): Promise<void>;
+  /**
+   * Only in browsers, once and after `initialize`: other tabs may have the files while somebody has left this one, and
+   * `isFree` says that nobody needs them here. Else they wait until the page closes.
+   */
+  shareWhile?(isFree: () => boolean): void;
   /**
    * Calls `listener` with each problem from now on, and first with those that still stand. Gives the function that
    * stops it.

@@ -11,7 +11,7 @@ import type { Sqlite } from './sqlite.types';
 export function createBrowserSqlite(): Sqlite {
   const problems = createStorageProblems();
   let loading: Promise<void> | undefined;
-  let files: Pick<Sqlite, 'open' | 'exists' | 'delete' | 'flush'> | undefined;
+  let files: Omit<Sqlite, 'initialize' | 'onProblem'> | undefined;
   const getFiles = () => {
     if (!files) {
       throw new Error('The database files are not loaded yet');
@@ -22,7 +22,11 @@ export function createBrowserSqlite(): Sqlite {
   const load = async () => {
     const { loadDatabaseFiles } = await import('./databaseFiles/sqliteFiles');
     const loaded = await loadDatabaseFiles(problems);
-    files = { ...createOpenFiles(loaded, problems), flush: () => loaded.saver.saveAll() };
+    files = {
+      ...createOpenFiles(loaded, problems),
+      flush: () => loaded.saver.saveAll(),
+      shareWhile: (isFree) => loaded.shareWhile(isFree),
+    };
   };
 
   return {
@@ -37,6 +41,7 @@ export function createBrowserSqlite(): Sqlite {
     exists: (fileName) => getFiles().exists(fileName),
     delete: (fileName) => getFiles().delete(fileName),
     flush: async () => getFiles().flush(),
+    shareWhile: (isFree) => files?.shareWhile?.(isFree),
     onProblem: problems.onProblem,
   };
 }

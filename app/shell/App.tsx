@@ -4,6 +4,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { appInitialization } from '../launch/appInitialization';
 import { applicationStore } from '../launch/applicationStore';
+import { shareWithOtherTabs } from '../launch/otherTabs';
 import { getLocaleOfTexts } from '../localization/translations';
 import { followWheel } from '../platform/wheel';
 import { appStartup } from '../store/launchActions';
@@ -24,6 +25,9 @@ export function App() {
   });
   useConnectionChecks(store.dispatch);
   useEffect(followWheel, []);
+  useEffect(() => {
+    shareWithOtherTabs(store);
+  }, [store]);
 
   // Browsers read the texts aloud in the language that `lang` names; phones leave it out of account.
   const [language, setLanguage] = useState(() => ({ lang: getLocaleOfTexts() }));

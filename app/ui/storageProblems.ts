@@ -3,7 +3,9 @@ import { addProblem } from '../platform/databaseFiles/sqliteProblems';
 import { sqlite } from '../platform/sqlite';
 import type { StorageProblem } from '../platform/sqlite.types';
 
-export type StandingProblem = Omit<StorageProblem, 'kind'> & { kind: Exclude<StorageProblem['kind'], 'solved'> };
+export type StandingProblem = Omit<StorageProblem, 'kind'> & {
+  kind: Exclude<StorageProblem['kind'], 'solved' | 'takenOver'>;
+};
 
 /** The problems of the phone's storage that a person should know of now, the oldest first; several damaged files count. */
 export function useStorageProblems(): { problems: StandingProblem[]; dismiss: (problem: StandingProblem) => void } {
@@ -16,4 +18,5 @@ export function useStorageProblems(): { problems: StandingProblem[]; dismiss: (p
   };
 }
 
-const isStanding = (problem: StorageProblem): problem is StandingProblem => problem.kind !== 'solved';
+const isStanding = (problem: StorageProblem): problem is StandingProblem =>
+  problem.kind !== 'solved' && problem.kind !== 'takenOver';

@@ -12,6 +12,7 @@ const email: ComponentProps<typeof LoginStepEmail> = {
   email: 'anna@example.org',
   signupInProgress: false,
   checkConnection: () => true,
+  setEmail: ignore,
   nextStep: ignore,
   goBack: ignore,
   logNextPress: ignore,

@@ -19,7 +19,8 @@ interface LoginStepEmailProps {
   federationTypeInProgress?: FederatedAuthResult['federationType'];
   /** Tells the person when they are offline. */
   checkConnection: () => boolean;
-  nextStep: (email: string) => void;
+  setEmail: (email: string) => void;
+  nextStep: () => void;
   goBack: () => void;
   onGooglePress?: () => void;
   onApplePress?: () => void;
@@ -37,6 +38,7 @@ export function LoginStepEmail({
   signupInProgress,
   federationTypeInProgress,
   checkConnection,
+  setEmail,
   nextStep,
   goBack,
   onGooglePress,
@@ -45,15 +47,14 @@ export function LoginStepEmail({
   gotoServerPicker,
   children,
 }: LoginStepEmailProps) {
-  const [text, setText] = useState(email);
   const [errorText, setErrorText] = useState('');
   const presses = useRef(0);
   const end = useRef<View>(null);
 
   const submit = () => {
     if (checkConnection()) {
-      if (isValidEmailAddress(text)) {
-        nextStep(text);
+      if (isValidEmailAddress(email)) {
+        nextStep();
       } else {
         setErrorText(t('login.invalid_email_format_error'));
       }
@@ -81,8 +82,8 @@ export function LoginStepEmail({
           returnKeyType="go"
           lastTextInputInForm
           validationErrorText={errorText}
-          onChangeTextValue={(newText) => {
-            setText(newText);
+          onChangeTextValue={(text) => {
+            setEmail(text);
             setErrorText('');
           }}
           onSubmitEditing={submit}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { navigate, navigateBack } from '../../navigation/navigation';
 import { RouteNames } from '../../navigation/routeNames';
@@ -13,19 +13,25 @@ import { useConnectionCheck } from './useConnectionCheck';
 export function LoginStepEmailContainer() {
   const dispatch = useDispatch<Dispatch>();
   const email = useSelector(({ login }: StoreState) => login.email);
-  const [typedEmail, setTypedEmail] = useState(email);
+  /** It keeps the text that it began with, or got here. */
+  const field = useRef({ text: email, number: 0 });
+  if (field.current.text !== email) {
+    // Whoever asks for a new password may correct the address there, and come back here: to a new field.
+    field.current = { text: email, number: field.current.number + 1 };
+  }
   const { isLoading: _, recaptchaViews, goOnByEmail, ...signIn } = useFederatedSignIn();
   return (
     <LoginStepEmail
-      // Whoever asks for a new password may correct the address there, and come back here.
-      key={email === typedEmail ? '' : email}
+      key={field.current.number}
       {...signIn}
       email={email}
       checkConnection={useConnectionCheck()}
-      nextStep={(text) => {
-        goOnByEmail();
-        setTypedEmail(text);
+      setEmail={(text) => {
+        field.current.text = text;
         dispatch(setEmail(text));
+      }}
+      nextStep={() => {
+        goOnByEmail();
         navigate(RouteNames.UserLoginStepPassword);
       }}
       goBack={() => {

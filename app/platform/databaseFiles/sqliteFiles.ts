@@ -1,21 +1,23 @@
 import wasmUrl from '@sqlite.org/sqlite-wasm/sqlite3.wasm';
-import { lockDatabaseFiles } from './sqliteLock';
+import { SqliteLock } from './sqliteLock';
 import type { DamagedFile, FileDriver } from './sqliteOpenFiles';
 import { PagedFile } from './sqlitePagedFile';
 import { PageMemory } from './sqlitePageMemory';
 import type { StorageProblems } from './sqliteProblems';
 import { SqliteSaver } from './sqliteSaver';
+import { shareFiles } from './sqliteSharing';
 import type { StoredFile } from './sqliteStorage';
 import { loadSqliteWasm, type OpenDatabase } from './sqliteWasm';
 import type { WasmDatabase } from './sqliteWasmDatabase';
 
 export async function loadDatabaseFiles(problems: StorageProblems): Promise<DatabaseFiles> {
   const saver = new SqliteSaver(problems);
+  const lock = new SqliteLock(problems);
   const [openDatabase, storedFiles] = await Promise.all([
     loadSqliteWasm(wasmUrl),
-    lockDatabaseFiles(problems).then(() => saver.load()),
+    lock.take().then(() => saver.load()),
   ]);
-  const files = new DatabaseFiles(openDatabase, saver);
+  const files = new DatabaseFiles(openDatabase, saver, lock);
   for (const stored of storedFiles) {
     files.restore(stored);
   }
@@ -42,7 +44,12 @@ class DatabaseFiles implements FileDriver {
   constructor(
     private readonly openDatabase: OpenDatabase,
     readonly saver: SqliteSaver,
+    private readonly lock: SqliteLock,
   ) {}
+
+  shareWhile(isFree: () => boolean): void {
+    shareFiles(this.lock, this.saver, isFree);
+  }
 
   restore(stored: StoredFile): void {
     const { id, name, pageCount, keptAside, pages, schema } = stored;

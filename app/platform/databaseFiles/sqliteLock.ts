@@ -7,34 +7,46 @@ const PATIENCE_MILLIS = 500;
 /** How long another tab may take to answer; one that takes longer notices at its next save that it was replaced. */
 const ANSWER_MILLIS = 300;
 
-/** Waits until no other tab has the database files, then holds them for as long as the page lives. */
-export async function lockDatabaseFiles(problems: StorageProblems): Promise<void> {
-  let isReported = false;
-  let timer: number | undefined;
-  // A page that is busy with its own start may get its answer late, so time alone tells nothing of other tabs.
-  const onOtherTab = () => {
-    timer ??= clock().setTimeout(() => {
-      isReported = true;
-      problems.report({ kind: 'openElsewhere' });
-    }, PATIENCE_MILLIS);
-  };
-  // Browsers keep locks from plain http pages of other hosts than this machine. Where a page may store nothing, they refuse
-  // them, and there is nothing to guard.
-  await (navigator.locks ? holdLock(navigator.locks, onOtherTab).catch(() => {}) : holdByAsking(onOtherTab));
-  if (timer !== undefined) {
-    clock().clearTimeout(timer);
+/** Keeps the database files from other tabs. */
+export class SqliteLock {
+  private release: (() => void) | undefined;
+
+  constructor(private readonly problems: StorageProblems) {}
+
+  /** Waits until no other tab has the files. */
+  async take(): Promise<void> {
+    let isReported = false;
+    let timer: number | undefined;
+    // A page that is busy with its own start may get its answer late, so time alone tells nothing of other tabs.
+    const onOtherTab = () => {
+      timer ??= clock().setTimeout(() => {
+        isReported = true;
+        this.problems.report({ kind: 'openElsewhere' });
+      }, PATIENCE_MILLIS);
+    };
+    // Browsers keep locks from plain http pages of other hosts than this machine. Where a page may store nothing, they refuse
+    // them, and there is nothing to guard.
+    this.release = await (navigator.locks
+      ? holdLock(navigator.locks, onOtherTab).catch(() => undefined)
+      : holdByAsking(onOtherTab));
+    if (timer !== undefined) {
+      clock().clearTimeout(timer);
+    }
+    if (isReported) {
+      this.problems.report({ kind: 'solved' });
+    }
   }
-  if (isReported) {
-    problems.report({ kind: 'solved' });
+
+  giveBack(): void {
+    this.release?.();
+    this.release = undefined;
   }
 }
 
-function holdLock(locks: LockManager, onOtherTab: () => void): Promise<void> {
+/** Gives the function that lets it go. */
+function holdLock(locks: LockManager, onOtherTab: () => void): Promise<() => void> {
   return new Promise((resolve, reject) => {
-    const hold = () => {
-      resolve();
-      return new Promise<void>(() => {});
-    };
+    const hold = () => new Promise<void>(resolve);
     locks
       .request(NAME, { ifAvailable: true }, (lock) => {
         if (lock) {
@@ -49,7 +61,7 @@ function holdLock(locks: LockManager, onOtherTab: () => void): Promise<void> {
 }
 
 /** Tabs that have the files, or wait for them longer, answer every tab that asks. */
-async function holdByAsking(onOtherTab: () => void): Promise<void> {
+async function holdByAsking(onOtherTab: () => void): Promise<() => void> {
   const channel = new BroadcastChannel(NAME);
   const since = Date.now() + Math.random();
   let isHolding = false;
@@ -70,4 +82,5 @@ async function holdByAsking(onOtherTab: () => void): Promise<void> {
     await new Promise<void>((resolve) => void clock().setTimeout(resolve, ANSWER_MILLIS));
   } while (isAnswered);
   isHolding = true;
+  return () => channel.close();
 }

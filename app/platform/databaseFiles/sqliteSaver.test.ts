@@ -101,7 +101,7 @@ test.each([1, 200])('a tab that was replaced while it slept writes no more (%i t
   await next.sqlite.flush();
   addTrips(sleeping, 50);
   await expect(sleeping.sqlite.flush()).rejects.toThrow('Another tab');
-  expect(sleeping.problems).toEqual(['openElsewhere']);
+  expect(sleeping.problems).toEqual(['takenOver']);
   expect(countTrips(await openTab())).toBe(5);
 });
 

@@ -75,6 +75,22 @@ export class SqliteSaver {
     this.save(true).catch(() => {});
   }
 
+  /** Whether no other tab has had the files since. If one has, that is a problem. */
+  async checkOwner(): Promise<boolean> {
+    // Safari cuts a page that lay in the background off.
+    this.disconnect();
+    try {
+      await this.reopen();
+    } catch (error) {
+      this.disconnect();
+      // Any other failure comes back with the next change.
+      if (error instanceof NotOwnerError) {
+        this.fail(error);
+      }
+    }
+    return !this.lostTo;
+  }
+
   private async run(): Promise<void> {
     try {
       do {
@@ -203,7 +219,7 @@ export class SqliteSaver {
 
 function getKind(error: unknown, isLoaded: boolean): StorageProblem['kind'] {
   if (error instanceof NotOwnerError) {
-    return 'openElsewhere';
+    return 'takenOver';
   }
   // It can come from another document.
   if ((error as Partial<Error> | undefined)?.name === 'QuotaExceededError') {

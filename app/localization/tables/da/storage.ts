@@ -19,6 +19,10 @@ export const storage = {
     title: 'Jorvela er åben i en anden fane',
     text: 'Luk den anden fane for at fortsætte her.',
   },
+  taken_over: {
+    title: 'Jorvela er blevet åbnet i en anden fane',
+    button: 'Fortsæt her',
+  },
   not_loaded: {
     title: 'Din kørebog kunne ikke åbnes',
     text: 'Tjek din forbindelse, og genindlæs siden.',

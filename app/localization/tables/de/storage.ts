@@ -19,6 +19,10 @@ export const storage = {
     title: 'Jorvela ist in einem anderen Tab geöffnet',
     text: 'Schließe den anderen Tab, um hier weiterzumachen.',
   },
+  taken_over: {
+    title: 'Jorvela wurde in einem anderen Tab geöffnet',
+    button: 'Hier weitermachen',
+  },
   not_loaded: {
     title: 'Dein Fahrtenbuch konnte nicht geöffnet werden',
     text: 'Bitte prüfe deine Verbindung und lade die Seite neu.',

@@ -17,6 +17,10 @@ export const storage = {
     title: 'Jorvela is open in another tab',
     text: 'Close the other tab to go on here.',
   },
+  taken_over: {
+    title: 'Jorvela was opened in another tab',
+    button: 'Go on here',
+  },
   not_loaded: {
     title: 'Your log couldn’t be opened',
     text: 'Please check your connection and reload the page.',

@@ -19,6 +19,10 @@ export const storage = {
     title: 'Jorvela on auki toisella välilehdellä',
     text: 'Sulje toinen välilehti, niin voit jatkaa tässä.',
   },
+  taken_over: {
+    title: 'Jorvela avattiin toisella välilehdellä',
+    button: 'Jatka tässä',
+  },
   not_loaded: {
     title: 'Ajopäiväkirjaa ei voitu avata',
     text: 'Tarkista yhteys ja lataa sivu uudelleen.',

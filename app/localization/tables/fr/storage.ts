@@ -19,6 +19,10 @@ export const storage = {
     title: 'Jorvela est ouvert dans un autre onglet',
     text: 'Fermez l’autre onglet pour continuer ici.',
   },
+  taken_over: {
+    title: 'Jorvela a été ouvert dans un autre onglet',
+    button: 'Continuer ici',
+  },
   not_loaded: {
     title: 'Impossible d’ouvrir votre carnet de bord',
     text: 'Vérifiez votre connexion, puis rechargez la page.',

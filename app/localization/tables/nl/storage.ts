@@ -19,6 +19,10 @@ export const storage = {
     title: 'Jorvela is al open in een ander tabblad',
     text: 'Sluit dat tabblad om hier verder te gaan.',
   },
+  taken_over: {
+    title: 'Jorvela is in een ander tabblad geopend',
+    button: 'Ga hier verder',
+  },
   not_loaded: {
     title: 'Je rittenregistratie kan niet worden geopend',
     text: 'Controleer je verbinding en laad de pagina opnieuw.',

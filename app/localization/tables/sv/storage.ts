@@ -19,6 +19,10 @@ export const storage = {
     title: 'Jorvela är öppen i en annan flik',
     text: 'Stäng den andra fliken för att fortsätta här.',
   },
+  taken_over: {
+    title: 'Jorvela har öppnats i en annan flik',
+    button: 'Fortsätt här',
+  },
   not_loaded: {
     title: 'Körjournalen kunde inte öppnas',
     text: 'Kontrollera anslutningen och ladda om sidan.',
