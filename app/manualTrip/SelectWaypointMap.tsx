@@ -8,7 +8,7 @@ import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { waypointPin } from '../locations/mapPin';
 import { PinLocationMapControl } from '../locations/PinLocationMapControl';
-import { hasStreets } from '../platform/mapTiles';
+import { canGetStreets, hasStreets } from '../platform/mapTiles';
 import { logManualTripApplyWaypoint, logManualTripEditWaypoint } from '../telemetry/events';
 import { getRouteLines, getTripMarkers } from '../tripViews/tripMapLayers';
 import { showServerErrorAlert } from '../ui/alerts';
@@ -107,10 +107,12 @@ export function SelectWaypointMap({
         <View style={styles.close}>
           <MapButton label={t('buttons.close')} icon={Icon.close} onPress={onClose} />
         </View>
-        {hasFailed ? (
-          <MapStatus isDanger icon={Icon.danger} text={t('trips.manual.no_routes_status')} />
-        ) : (
-          !isWaypointSet && !isNear && <MapStatus icon={Icon.search} text={t('trips.manual.zoom_to_set_waypoint')} />
+        {hasFailed && <MapStatus isDanger icon={Icon.danger} text={t('trips.manual.no_routes_status')} />}
+        {!hasFailed && !isWaypointSet && !isNear && (
+          <MapStatus icon={Icon.search} text={t('trips.manual.zoom_to_set_waypoint')} />
+        )}
+        {!hasFailed && !isWaypointSet && canGetStreets(region) && (
+          <MapStatus icon={Icon.info} text={t('locations.pin-map.no_streets')} />
         )}
       </View>
       <View style={[styles.panel, { paddingBottom: Spacing.s05 + bottom }]}>

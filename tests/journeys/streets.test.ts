@@ -104,7 +104,7 @@ test('without them every guess says so, and nothing is a dead end', async () => 
   await press(page, 'Create manually');
   await press(page, 'Create');
   // Nobody here knows the house, but the map opens where the phone is.
-  await page.getByText('Whoever runs this server can switch them on').waitFor();
+  await page.getByText('Whoever runs this Jorvela can switch them on').waitFor();
   await press(page, 'Select position');
   await press(page, 'Create');
   await press(page, 'Your office or a client');

@@ -63,7 +63,7 @@ export const locations = {
     edit_position: 'Rediger position',
     address_unknown: 'Vi ved ikke præcis, hvor adressen ligger. Flyt kortet, indtil markøren står på den.',
     move_map: 'Flyt kortet, indtil markøren står det rigtige sted.',
-    no_streets: 'Her viser kortet ingen gader. Den, der driver serveren, kan slå dem til.',
+    no_streets: 'Her viser kortet ingen gader. Den, der driver denne Jorvela, kan slå dem til.',
   },
   empty_state: {
     title: 'Ingen steder endnu',

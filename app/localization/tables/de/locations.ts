@@ -65,7 +65,7 @@ export const locations = {
     address_unknown:
       'Wir wissen nicht genau, wo diese Adresse liegt. Schiebe die Karte, bis die Markierung darauf steht.',
     move_map: 'Schiebe die Karte, bis die Markierung an der richtigen Stelle steht.',
-    no_streets: 'Hier zeigt die Karte keine Straßen. Wer den Server betreibt, kann sie einschalten.',
+    no_streets: 'Hier zeigt die Karte keine Straßen. Wer dieses Jorvela betreibt, kann sie einschalten.',
   },
   empty_state: {
     title: 'Noch keine Orte',

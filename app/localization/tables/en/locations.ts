@@ -60,7 +60,7 @@ export const locations = {
     edit_position: 'Edit position',
     address_unknown: "We don't know exactly where this address is. Move the map until the pin is there.",
     move_map: 'Move the map until the pin is at the right place.',
-    no_streets: 'Here the map shows no streets. Whoever runs this server can switch them on.',
+    no_streets: 'Here the map shows no streets. Whoever runs this Jorvela can switch them on.',
   },
   empty_state: {
     title: 'No locations yet',

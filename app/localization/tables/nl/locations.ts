@@ -63,7 +63,7 @@ export const locations = {
     edit_position: 'Wijzig plek',
     address_unknown: 'We weten niet precies waar dit adres is. Verschuif de kaart tot de pin erop staat.',
     move_map: 'Verschuif de kaart tot de pin op de juiste plek staat.',
-    no_streets: 'Hier toont de kaart geen straten. Wie de server beheert, kan ze inschakelen.',
+    no_streets: 'Hier toont de kaart geen straten. Wie deze Jorvela beheert, kan ze inschakelen.',
   },
   empty_state: {
     title: 'Nog geen locaties',

@@ -63,7 +63,7 @@ export const locations = {
     edit_position: 'Ändra position',
     address_unknown: 'Vi vet inte exakt var adressen ligger. Flytta kartan tills markören står på den.',
     move_map: 'Flytta kartan tills markören står på rätt ställe.',
-    no_streets: 'Här visar kartan inga gator. Den som sköter servern kan slå på dem.',
+    no_streets: 'Här visar kartan inga gator. Den som driver den här Jorvela-servern kan slå på dem.',
   },
   empty_state: {
     title: 'Inga platser än',
