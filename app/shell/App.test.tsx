@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { getSetupProgress, saveSetupProgress } from '../controlFlow/setupProgress';
+import { getSetupProgress, saveFirstSync, saveSetupProgress } from '../controlFlow/setupProgress';
 import { saveChanges } from '../database/changeLog';
 import { TrackingState } from '../database/trackingState';
 import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
@@ -202,14 +202,23 @@ it('reports a start that waits until another tab closes the log', async () => {
   expect(sent).toContain('app_launch_hanging');
 });
 
-it('leaves a signed-in person where they are when they press a link that signs in', async () => {
-  signIn();
-  await draw(<App />);
-  await waitForRoute('Home');
+it.each([
+  ['signed-in', signIn, 'Home'],
+  ['just logged in', startFirstSync, 'User.Sync'],
+])('leaves who is %s where they are when they press a link that signs in', async (_, prepare, route) => {
+  prepare();
+  const { page } = await draw(<App />);
+  await waitForRoute(route);
   const shown = getRootState();
   handleOneTimeLoginLinkUrl(
     'https://jorvela.example/users/one_time_sign_in_submit_link_token?user[email]=bob@example.com&token=x',
   );
   await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
   expect(getRootState()).toEqual(shown);
+  expect(page.ownerDocument.body.textContent).not.toContain('bob@example.com');
 });
+
+function startFirstSync(): void {
+  UserState.set({ userId: 'ann' });
+  saveFirstSync({ authToken: 'token' });
+}

@@ -74,6 +74,8 @@ test('a link logs in who has asked for it, and others only if they agree to its 
   await person.openApp();
   await person.see('Sign up with email');
   phone.app?.emit('url', { url: readLink() });
+  // The phone tells of the link twice.
+  await person.pass(1000);
   await person.answer('Log in as eve@example.com?', 'Cancel');
   await person.see('Sign up with email');
   phone.killApp();
