@@ -46,8 +46,8 @@ interface DriveDetector<Place extends Position> {
  * holds until the next one.
  *
  * A drive begins when the way of the last minutes proves it, and then counts from where the car stood before. It goes on
- * while the car rolls, creeps through a jam or gets on out of sight. It ends when the car has done none of that for two minutes,
- * or for longer where the phone feels a jam or can't tell one, and as soon as its person has surely left it.
+ * while the car rolls, creeps through a jam or gets on out of sight. It ends when the car has done none of that for two
+ * minutes, or for longer where the phone feels a jam or can't tell one, and as soon as its person has surely left it.
  */
 export function createDriveDetector<Place extends Position>(): DriveDetector<Place> {
   /** Oldest first. */
