@@ -24,7 +24,8 @@ export function medianMillis(runs: number, work: (run: number) => void): number 
 }
 
 /**
- * For the first sync, against parsing the same answer and inserting the same rows. It also converts each value and packs
- * the routes, which is most of its work: that makes it 3 to 3.5 times as long.
+ * For the first sync, against parsing the same answer and inserting the same rows. It also reads the answer in steps,
+ * converts each value, looks whether it has the record already, and commits a few at a time, so that the screen stays
+ * quick: that makes it 2 to 5 times as long.
  */
-export const FIRST_SYNC_LIMIT = 4;
+export const FIRST_SYNC_LIMIT = 6;
