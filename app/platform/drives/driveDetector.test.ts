@@ -103,6 +103,21 @@ it.each<[string, Part[], string[]]>([
     ['start 0'],
   ],
   [
+    'a slow drive past where the car stood before the latest one',
+    [
+      TOLD_REST,
+      TOLD_DRIVE,
+      { seconds: 300, isTold },
+      { seconds: 60, speed: -12, isTold },
+      { seconds: 900, isSilent: true },
+      TOLD_REST,
+      { seconds: 140, speed: 5, isTold },
+      { seconds: 30, speed: 1, isTold },
+      TOLD_DRIVE,
+    ],
+    ['start 0', 'stop at 6 min', 'start 2150', 'stop at 25 min', 'start 1450'],
+  ],
+  [
     'a drive after a long run to the car',
     [REST, { seconds: 1800, speed: 4, isTold }, TOLD_REST, DRIVE],
     ['start 7200'],

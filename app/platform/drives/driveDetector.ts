@@ -66,7 +66,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   let droveAt: number | undefined;
   /** Where the person may have got out since then. */
   let exit: Place | undefined;
-  /** Where the latest drive ended. The car is still there, whatever its phone did meanwhile. */
+  /** Where the latest drive ended. Until the next one the car is still there, whatever its phone did meanwhile. */
   let parked: Place | undefined;
 
   /** For how long a car stands whose drive is over. */
@@ -176,7 +176,9 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       isDriving = true;
       isStartKnown = true;
       isTripEnded = false;
-      return { type: 'start', ...tellBeginning(track, proof, parked) };
+      const beginning = tellBeginning(track, proof, parked);
+      parked = undefined;
+      return { type: 'start', ...beginning };
     },
     reset,
     endTrip() {
