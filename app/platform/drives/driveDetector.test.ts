@@ -144,6 +144,17 @@ it.each<[string, Part[], string[]]>([
     ['start 0', 'stop at 6 min', 'start 2600', 'stop at 14 min'],
   ],
   [
+    'a drive through a jam that leads into a tunnel, on a phone that knows no activity',
+    [
+      REST,
+      DRIVE,
+      ...Array.from({ length: 12 }, () => [{ seconds: 20 }, { seconds: 10, speed: 2.5 }]).flat(),
+      { seconds: 20, accuracy: 250 },
+      DRIVE,
+    ].map((part) => ({ ...part, isTold, activity: 'unknown' })),
+    ['start 0'],
+  ],
+  [
     'two drives with an errand on foot between them',
     [REST, DRIVE, ...createErrand(0), DRIVE],
     ['start 0', 'stop at 15 min', 'start 2200'],

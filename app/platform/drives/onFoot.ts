@@ -1,7 +1,7 @@
 import { FASTEST_RUN, FASTEST_WALK, STANDING_SPEED } from './carSpeeds';
 import { isInCar } from './feltActivity';
 import { isGap } from './outOfSight';
-import { findIndexAt, getLeastWay, getPace, getRecentSpeed, getTime, getToldWay, PACE_MILLIS } from './pace';
+import { findIndexAt, getLeastWay, getPace, getRecentSpeed, getTime, getToldWay, isVague, PACE_MILLIS } from './pace';
 import type { Position } from './position';
 
 // On foot, or in a car? A car in a jam is as slow as somebody who walks, and one that rolls along as fast as somebody who
@@ -19,6 +19,10 @@ const LONGEST_SLOW_START = 700;
 const SHORTEST_ERRAND = { metres: 100, millis: 300_000 };
 /** In metres: whoever is back at the car may seem to be so far from it. */
 const CAR_REACH = 10;
+
+/** A vague position, as in a tunnel, may be there as well as farther along a jam. */
+const isAt = (car: Position, position: Position): boolean =>
+  !isVague(car) && !isVague(position) && getLeastWay(car, position) <= CAR_REACH;
 
 /** From that position to the next. Nobody knows what happened in a longer silence. */
 function mayBeOnFoot(track: Track, index: number): boolean {
@@ -97,8 +101,7 @@ export function findCar(track: Track, parked: Position | undefined): number {
 
 /** Where somebody who was away is back at the car; 0 if they aren't. */
 function findReturn(track: Track, parked: Position): number {
-  const isBack = (position: Position, index: number) =>
-    getLeastWay(parked, position) <= CAR_REACH && getPace(track, index) <= FASTEST_WALK;
+  const isBack = (position: Position, index: number) => isAt(parked, position) && getPace(track, index) <= FASTEST_WALK;
   const back = track.findLastIndex(isBack);
   const wasAway = track
     .slice(0, Math.max(0, back))
@@ -129,7 +132,7 @@ const hasWalked = (track: Track, exit: Position): boolean =>
 /** No jam leads back to where it began: the car has stood there all the while. */
 function hasComeBack(track: Track, exit: Position): boolean {
   const latest = track.at(-1);
-  if (!latest || latest.time - exit.time < SHORTEST_ERRAND.millis || getLeastWay(exit, latest) > CAR_REACH) {
+  if (!latest || latest.time - exit.time < SHORTEST_ERRAND.millis || !isAt(exit, latest)) {
     return false;
   }
   const since = Math.max(0, findIndexAt(track, exit.time));
