@@ -8,6 +8,7 @@ import { applicationStore } from '../launch/applicationStore';
 import { showScreen } from '../onboarding/testing/showScreen';
 import { alerts } from '../platform/alerts';
 import { locationSdk } from '../platform/locationSdk';
+import { motion } from '../platform/motion';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { setMonthModalVisible, setOdometerReadingModalVisible } from '../store/controlActions';
@@ -72,6 +73,7 @@ it.each([
 
 it('leads a refused reading to the one in its way, and back', async () => {
   replaceService(locationSdk, { getCurrentPosition: () => {} });
+  replaceService(motion, { isReduced: () => true });
   const questions: string[] = [];
   replaceService(alerts, {
     show(_, message = '', buttons = []) {
@@ -92,6 +94,9 @@ it('leads a refused reading to the one in its way, and back', async () => {
   await press('Save');
   expect(questions).toEqual([expect.stringMatching(/120,100.0 km, 5 Mar 2024/)]);
   expect(readWheels()).toEqual([...'1201000']);
+  await act(async () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' })));
+  expect(readWheels()).toEqual([...'0120200']);
+  await press('Save');
   await type('12010');
   await press('Save');
   expect(readWheels()).toEqual([...'0120200']);

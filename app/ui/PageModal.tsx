@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { isIos } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { motion } from '../platform/motion';
 import { BackButtonContainer } from './BackButton';
@@ -63,13 +64,15 @@ export function PageModal({
   const { width } = useWindowDimensions();
   const paddingTop = usePageTop();
   useShieldBelow(visible);
+  // Pulled down, a page of an iPhone goes as a whole.
+  const isStepBack = buttons.showBackButtonAsTopLeftButton && !isIos();
   return (
     <TopModal
       visible={visible}
       animationType={motion().isReduced() ? 'none' : 'slide'}
       presentationStyle="pageSheet"
       aria-label={label}
-      onRequestClose={onModalDismiss}
+      onRequestClose={isStepBack ? buttons.onTopLeftButtonPress : onModalDismiss}
       onDismiss={onModalDismiss}
       onShow={onModalShow}
     >
