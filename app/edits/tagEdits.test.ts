@@ -202,6 +202,12 @@ describe('own tags', () => {
     expect(choose({ tripTypeId: TripTypeId.BUSINESS })).toEqual([]);
   });
 
+  it('stay with a note on a private trip, to which another phone has given them', () => {
+    TripDAO().update({ id: 'trip', tripTypeId: TripTypeId.PRIVATE });
+    setTripAttributeValues('trip', { comment: 'Ferry' });
+    expect(getTags('trip').map(({ name }) => name)).toEqual(['Bridge']);
+  });
+
   it('ids that nobody knows change nothing', () => {
     TagUtil.addTagToTrip('trip', 'gone');
     TagUtil.updateTag(tag, 'Bridge', 'gone', 'work');
