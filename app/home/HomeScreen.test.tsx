@@ -98,16 +98,19 @@ async function openInbox(...ids: string[]) {
 }
 
 it('takes a reviewed trip out of the inbox, and back into it for five seconds', async () => {
-  const { press, getCards, has } = await openInbox('a', 'b');
+  const { press, getCards, has, page } = await openInbox('a', 'b');
   expect(getCards()).toEqual(['b', 'a']);
   await press('trip-card-approve-button-a-testID');
   expect([getCards(), getStatus('a')]).toEqual([['b'], REVIEW_DONE]);
   await press('Undo');
   expect([getCards(), getStatus('a')]).toEqual([['b', 'a'], FOR_REVIEW]);
 
+  const list = [...page.querySelectorAll('*')].find((element) => getComputedStyle(element).overflowY === 'auto');
+  Object.assign(list ?? {}, { scrollTop: 400 });
   await press('trip-card-approve-button-a-testID');
+  expect(list?.scrollTop).toBe(400);
   await press('trip-card-approve-button-b-testID');
-  expect(has('All trips reviewed')).toBe(true);
+  expect([has('All trips reviewed'), list?.scrollTop]).toEqual([true, 0]);
   await wait(5000);
   expect(has('Undo')).toBe(false);
 });

@@ -94,6 +94,13 @@ export function HomeScreen() {
   shownTrips.current = isWriting ? shownTrips.current : trips;
   const cards = shownTrips.current;
   const gap = useClosingGap(useMemo(() => cards.map(({ id }) => id), [cards]));
+  const isEmpty = cards.length === 0;
+  useEffect(() => {
+    if (isEmpty) {
+      // Whoever reviewed the last trip had scrolled down to its button.
+      list.current?.scrollToOffset({ offset: 0 });
+    }
+  }, [isEmpty]);
   useInboxZero(tripsCount);
 
   return (
