@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { initRealm, TripDAO } from '../database/userDatabase';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { notifications } from '../platform/notifications';
@@ -31,4 +31,9 @@ it('takes back after a sync what another phone has dealt with', async () => {
     'start of reviewed',
     'start of waits',
   ]);
+
+  // A long inbox waits through many syncs.
+  const write = vi.spyOn(keyValueStorage, 'set');
+  removeOutdatedNotifications();
+  expect(write).not.toHaveBeenCalled();
 });

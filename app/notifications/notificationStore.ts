@@ -30,8 +30,10 @@ function add(key: TripNotificationsKey, tripId: string, notificationId: string):
 }
 
 function remove(key: TripNotificationsKey, tripId: string): void {
-  const { [tripId]: _, ...others } = read(key);
-  write(key, others);
+  const { [tripId]: removed, ...others } = read(key);
+  if (removed) {
+    write(key, others);
+  }
 }
 
 function write(key: TripNotificationsKey, notifications: TripNotifications): void {
