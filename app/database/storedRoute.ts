@@ -7,8 +7,23 @@ import { RoutePointSchema } from './schemas/routePoint';
 // With its first sync a phone gets routes as it stores them. Their numbers would be five times as long, and packing them
 // would keep it busy for seven times as long as everything else.
 
-/** A server packs routes only for an app whose points have the fields that it knows. */
-export const getStoredForm = () => Object.keys(RoutePointSchema.properties).join(' ');
+/** Needs each way in which numbers and texts are packed. */
+const SAMPLE = [
+  ...[5, 'lat', 'lon', 'time', 'speed', 'note'],
+  ...[55.6761, 12.5683, '20240102T031000Z', 1 / 3, null],
+  ...[55.6762, -12.5, '20240102T031005.678Z', null, 'x'],
+  ...[55.6764, 12.5691, null, 2.5, null],
+];
+
+/**
+ * By which phone and server, of which either may be newer, tell that they pack routes alike: their fields, and a packed
+ * route. What was packed in another way would be stored all the same, and read as other places.
+ */
+export const getStoredForm = () =>
+  JSON.stringify([
+    Object.keys(RoutePointSchema.properties),
+    packForPhone('0d5bd6a2-52ab-4b1c-9d5e-0c8d2f1f7a11', SAMPLE, String),
+  ]);
 
 export interface StoredRoute {
   rows: PackedRow[];

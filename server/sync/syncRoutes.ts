@@ -40,7 +40,8 @@ const BODY = {
       properties: {
         lastSync: { type: ['string', 'null'], maxLength: 64 },
         appInstallationId: { type: 'string', maxLength: 64 },
-        storedForm: { type: 'string', maxLength: 1000 },
+        // A later version may have a longer one.
+        storedForm: { type: 'string' },
         // Its records were taken out.
         data: { type: 'array', maxItems: 0 },
         syncConsistencyCheck: {
