@@ -31,6 +31,8 @@ interface Question {
 const CHUNK_CHARACTERS = 256 * 1024;
 /** Of a route of 40,000 points. Packing a longer one would keep all others waiting. */
 const LONGEST_PACKED = 2_000_000;
+/** Ends when the next answer may go on. */
+let turn: Promise<unknown> = Promise.resolve();
 const KEPT_TYPES = Object.keys(recordTypes).filter((type) => recordTypes[type]?.isKept);
 
 /**
@@ -73,8 +75,9 @@ async function* writeAnswer(reader: ServerDatabase, question: Question): AsyncGe
       yield text;
       text = '';
       read = 0;
-      // To a client that reads quickly, all would go out in one turn.
-      await nextTurn();
+      // To clients that read quickly, all would go out in one turn. Packing keeps the server busy for some of its own.
+      turn = turn.then(() => nextTurn());
+      await turn;
     }
   }
   yield `${text}],${JSON.stringify(others).slice(1)}`;

@@ -1,11 +1,13 @@
 import { request } from 'node:http';
 import { join } from 'node:path';
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import Database from 'better-sqlite3';
 import { describe, expect, test, vi } from 'vitest';
 import { Sessions } from '../accounts/sessions';
 import { openDatabase } from '../database';
 import { Phone, type SyncAnswer } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
+import { streamAnswer } from './answer';
 
 const server = runTestServer({ trustedProxies: ['127.0.0.1'] });
 
@@ -43,6 +45,9 @@ test('a second phone gets the whole log, and from then on what changed', async (
   });
   expect(whole.data.map(({ type }) => type)).toEqual(expect.arrayContaining(['user', 'vehicle', 'organisation']));
   expect((await second.sync()).data).toEqual([]);
+  // A later version may store routes in a way that takes more words.
+  const later = await first.copy().sync([], { storedForm: 'later '.repeat(500) });
+  expect(find(later, 't1')).toMatchObject({ route: ROUTE });
 
   await first.sync([edit('t1', 9, { comment: 'Client', deletedAt: START })]);
   const news = await second.sync();
@@ -348,6 +353,27 @@ describe('one request does not keep the server busy', () => {
     expect((await (await answer).json()).errors).toEqual([]);
     expect(answered).toBeGreaterThan(5);
     expect(await phone.get('trips/count')).toEqual({ count: 5000 });
+  });
+
+  test('with the logs that several phones get at once: one part goes out in each turn', async () => {
+    const phone = await new Phone(server).signUp();
+    const points = Array.from({ length: 10_000 }, () => [55.67612, 12.56833, START]).flat();
+    const route = [3, 'lat', 'lon', 'time', ...points];
+    await phone.sync(['t1', 't2', 't3', 't4'].map((id) => trip(id, { route })));
+    const database = new Database(join(server.folder, 'data/server.sqlite'));
+    const { userId = '' } = phone.credentials ?? {};
+    const question = { userId, seenVersion: 0, received: new Set<string>(), storesRoutesAlike: true, others: {} };
+    const turns: number[] = [];
+    let parts = 0;
+    const answers = [1, 2, 3].map(() => streamAnswer(database, question).on('data', () => parts++));
+    while (answers.some(({ closed }) => !closed)) {
+      parts = 0;
+      await nextTurn();
+      turns.push(parts);
+    }
+    // All begin at once.
+    expect(Math.max(...turns.slice(1))).toBe(1);
+    database.close();
   });
 
   test('with a large body that never ends, once its phone is gone', async () => {
