@@ -196,7 +196,7 @@ describe('own tags', () => {
     expect(choose({ organisationId: 'club', tripTypeId: TripTypeId.BUSINESS })).toEqual([]);
     takeChanges();
     expect(choose({ organisationId: 'work' })).toEqual(['Bridge']);
-    expect(takeChanges()).toContain('TripTag deletedAt');
+    expect(takeChanges()).toContain('TripTag all');
     TagUtil.removeTagFromTrip('trip', tag);
     choose({ tripTypeId: TripTypeId.PRIVATE });
     expect(choose({ tripTypeId: TripTypeId.BUSINESS })).toEqual([]);

@@ -71,8 +71,8 @@ function returnTagsToTrip(tripId: string): void {
     const tag = TagDAO().get(link.tagId);
     const { organisationId = null } = TagCategoryDAO().get(tag?.tagCategoryId) ?? {};
     const isWanted = tag && !tag.deletedAt && organisationId === workplaceId;
-    if (isWanted && memory.hiddenIds.delete(link.id) && getLinks(tripId, link.tagId).isEmpty()) {
-      TripTagDAO().setValueAndChange(link, 'deletedAt', null);
+    if (isWanted && memory.hiddenIds.delete(link.id)) {
+      addTagToTrip(tripId, link.tagId);
     }
   }
 }
