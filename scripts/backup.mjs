@@ -5,7 +5,11 @@ import { loadSettings, root } from './run.mjs';
 
 const [target] = process.argv.slice(2);
 if (!target || existsSync(target)) {
-  console.error('Name a new folder for the copy: npm run backup -- ../jorvela-backup');
+  console.error(
+    target
+      ? `${target} exists already. Name another folder for the copy.`
+      : 'Name a new folder for the copy: npm run backup -- ../jorvela-backup',
+  );
   process.exit(1);
 }
 // It tells where people have been.

@@ -32,9 +32,11 @@ test('a copy of a running server is whole, and phones bring back what came after
   ];
   // Many have it on another disk.
   symlinkSync(data, link, 'junction');
-  const backup = promisify(execFile)(process.execPath, ['scripts/backup.mjs', copy], {
-    env: { ...process.env, JORVELA_DATA: link },
-  });
+  const backUp = () =>
+    promisify(execFile)(process.execPath, ['scripts/backup.mjs', copy], {
+      env: { ...process.env, JORVELA_DATA: link },
+    });
+  const backup = backUp();
   let isCopied = false;
   const end = backup.finally(() => {
     isCopied = true;
@@ -43,6 +45,7 @@ test('a copy of a running server is whole, and phones bring back what came after
     await line.sync([{ id: 'before', type: 'trip', attributes: { tripTypeId: 1 + (count % 2) } }]);
   }
   await end;
+  await expect(backUp()).rejects.toThrow(`${copy} exists already`);
   await drive('after');
   TripDAO().update({ id: 'deleted', deletedAt: new Date() });
   saveChanges('Trip', 'deleted', ['deletedAt']);
