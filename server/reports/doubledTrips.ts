@@ -6,6 +6,8 @@ import type { Report } from './report';
 
 /** In metres: so near each other, two phones in one car begin and end a drive. */
 const MAX_GAP = 500;
+/** Nobody drives with more phones at once. A log that says so would else take minutes, in which others wait. */
+const MAX_UNDERWAY = 20;
 
 interface Drive {
   id: string;
@@ -24,7 +26,7 @@ export function findDoubledTrips(database: ServerDatabase, userId: string, repor
   const doubledIds = new Set<string>();
   let underway: Drive[] = [];
   for (const drive of listDrives(database, userId, report)) {
-    underway = underway.filter(({ stop }) => stop > drive.start);
+    underway = underway.filter(({ stop }) => stop > drive.start).slice(-MAX_UNDERWAY);
     for (const earlier of underway) {
       const shared = Math.min(earlier.stop, drive.stop) - drive.start;
       const doubled = [drive, earlier].find(
