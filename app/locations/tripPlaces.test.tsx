@@ -192,6 +192,14 @@ describe('the search for a place', () => {
     },
   );
 
+  it('begins a new place also while the map keeps its person waiting', async () => {
+    const navigate = vi.spyOn(navigation, 'navigate').mockImplementation(() => {});
+    const { press } = await show(select({ placeholderAddress: 'Mölndal' }));
+    await press('Create manually');
+    await settle(2000);
+    expect(navigate.mock.lastCall?.[1]?.params).toMatchObject({ address: 'Mölndal' });
+  });
+
   it('calls no place unknown without a connection', async () => {
     const { page, fill } = await show(select({ hasInternetConnection: false }));
     await fill('select-location-filterinput-testID', 'The Old Mill');

@@ -12,6 +12,7 @@ import {
   removeExistingTripExtension,
   shouldShowExtensionView,
 } from '../edits/tripExtension';
+import { delay } from '../foundation/asyncHelpers';
 import { SelectLocationType } from '../foundation/enumerations';
 import { logError, logRecoverableException } from '../foundation/log';
 import { navigate } from '../navigation/navigation';
@@ -43,6 +44,9 @@ const KINDS: Record<SelectLocationType, string> = {
   [SelectLocationType.SelectLocationCreateMapNew]: 'new_map',
   [SelectLocationType.SelectLocationNearby]: '',
 };
+
+/** Whoever enters a place waits no longer for a proposal. */
+const LOOKUP_MILLIS = 2000;
 
 /** What a press on a row of the list does. `index` is that within its section, -1 for actions. */
 export function useLocationChoice({
@@ -133,7 +137,10 @@ export function useLocationChoice({
     const { location, placeholderAddress: address, placeholderZipCity: zipcity } = end;
     // A single line may be a town, which is its own address, or a street.
     const isTownOpen = Boolean(address && !zipcity && !typed.zipcity);
-    const place = isTownOpen && location ? await getLocationFromCoordinate(location.lat, location.lon) : undefined;
+    const place =
+      isTownOpen && location
+        ? await Promise.race([getLocationFromCoordinate(location.lat, location.lon), delay(LOOKUP_MILLIS)])
+        : undefined;
     if (isInFront()) {
       openForm({
         // An address that was typed is looked up first.
