@@ -62,6 +62,7 @@ it('asks whether the trip has ended, while it is the one that is recorded', () =
     },
     (isOver: boolean) => pressButton(`ACTION_${isOver ? 'STOP' : 'KEEP'}_TRACKING`, notice),
   ];
+  TripDAO().update({ id: '7' });
   TrackingState.set({ tripInitiated: true, currentTripId: '7' });
   for (const [index, answer] of answers.entries()) {
     TrackingState.set({ firstInactivity: longAgo });

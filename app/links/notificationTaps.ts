@@ -182,6 +182,8 @@ export function notificationActionStopTracking(): void {
 function notificationActionKeepTracking(tripId: string): void {
   keyValueStorage.remove(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION);
   TrackingState.set({ firstInactivity: now() });
+  // The screen would go on asking until the phone tells something again.
+  Inactivity.onPeriodicInterval();
   // A second one may have come since.
   removeTripStartNotification(tripId);
 }

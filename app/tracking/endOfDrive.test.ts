@@ -67,12 +67,15 @@ it('records the way home of somebody who answered, after an hour at the customer
   await driver.drive(1000);
   await driver.report({ activity: STILL });
   await driver.time.advance(80 * MINUTE);
+  const shown: string[] = [];
+  TripStatus.addListener('statusChange', (status) => shown.push(status));
   const data = { type: 'NOTIFICATION_TYPE_INACTIVITY', tripId: driver.getTrip().id };
   const notification = { id: '1', title: '', body: '', data };
   notificationEventHandler({
     type: 'actionPress',
     detail: { notification, pressAction: { id: 'ACTION_KEEP_TRACKING' } },
   });
+  expect(shown).toEqual(['ACTIVE_TRACKING']);
   await driver.time.advance(80 * MINUTE);
   await driver.drive(1000);
   expect(driver.getTrips()).toHaveLength(1);
