@@ -12,6 +12,7 @@ import { FormField } from '../ui/FormField';
 import { Headline } from '../ui/Headline';
 import { Menu } from '../ui/Menu';
 import { KeyboardAvoidingBottomButton } from '../ui/setup/KeyboardAvoidingBottomButton';
+import { useFieldInSight } from '../ui/setup/useFieldInSight';
 import { Spacing } from '../ui/sizes';
 import { useInsets } from '../ui/useInsets';
 import { OdometerInput } from './OdometerInput';
@@ -36,45 +37,48 @@ export function OdometerReadingForm(props: OdometerReadingFormProps) {
   const { isEditing, readAt, vehicle, vehicles, initialDigits } = props;
   const [isMenuOpen, setMenuOpen] = useState(false);
   const { bottom } = useInsets();
+  const { scrollView, content, onLayout } = useFieldInSight();
   return (
     <View style={[styles.page, { paddingBottom: bottom }]}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
-        <Headline size={3} text={t(isEditing ? 'menu.edit_odometer_reading' : 'menu.add_odometer_reading')} />
-        <DateTimeInput
-          value={readAt}
-          maxDate={now()}
-          formatter={(date) => getDateFormatted(date, DateFormat.DateAndTime) ?? ''}
-          onChange={props.onDateChange}
-        />
-        <Menu
-          visible={isMenuOpen}
-          onDismiss={() => setMenuOpen(false)}
-          items={getListItemsFromRealmResults(vehicles, vehicle?.id)}
-          onItemPress={(id) => {
-            setMenuOpen(false);
-            const chosen = vehicles.find((candidate) => candidate.id === id);
-            if (chosen) {
-              props.onVehicleChange(chosen);
-            }
-          }}
-          anchorButton={
-            <FormField
-              type="dropdown"
-              icon={Icon.vehicle}
-              value={vehicle?.name}
-              hideErrorAndInfoText
-              onPress={() => setMenuOpen(true)}
-              setTestID="odometer-reading-select-vehicle-testID"
-            />
-          }
-        />
-        {initialDigits && (
-          <OdometerInput
-            initialValues={initialDigits}
-            separator={getSeparators().decimal}
-            onReadingChange={props.onReadingChange}
+      <ScrollView ref={scrollView} keyboardShouldPersistTaps="handled" onLayout={onLayout}>
+        <View ref={content} style={styles.form}>
+          <Headline size={3} text={t(isEditing ? 'menu.edit_odometer_reading' : 'menu.add_odometer_reading')} />
+          <DateTimeInput
+            value={readAt}
+            maxDate={now()}
+            formatter={(date) => getDateFormatted(date, DateFormat.DateAndTime) ?? ''}
+            onChange={props.onDateChange}
           />
-        )}
+          <Menu
+            visible={isMenuOpen}
+            onDismiss={() => setMenuOpen(false)}
+            items={getListItemsFromRealmResults(vehicles, vehicle?.id)}
+            onItemPress={(id) => {
+              setMenuOpen(false);
+              const chosen = vehicles.find((candidate) => candidate.id === id);
+              if (chosen) {
+                props.onVehicleChange(chosen);
+              }
+            }}
+            anchorButton={
+              <FormField
+                type="dropdown"
+                icon={Icon.vehicle}
+                value={vehicle?.name}
+                hideErrorAndInfoText
+                onPress={() => setMenuOpen(true)}
+                setTestID="odometer-reading-select-vehicle-testID"
+              />
+            }
+          />
+          {initialDigits && (
+            <OdometerInput
+              initialValues={initialDigits}
+              separator={getSeparators().decimal}
+              onReadingChange={props.onReadingChange}
+            />
+          )}
+        </View>
       </ScrollView>
       {isEditing ? (
         <KeyboardAvoidingBottomButton
