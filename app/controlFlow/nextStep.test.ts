@@ -120,6 +120,13 @@ it.each<[string, string[], Partial<FlowState>, Happening[], (ControlFlowAction |
     ],
   ],
   [
+    'a trip by hand on a phone that may not tell of its motion',
+    ['MOTION', 'ACTIVITY'],
+    {},
+    ['INITIATE_TRACKING', ['MOTION_PERMISSION_RESPONSE', REFUSED]],
+    ['NAV_TO_START_TRACKING_MOTION_PERMISSION', 'START_TRACKING'],
+  ],
+  [
     'a trip that may not know where it is',
     ['LOCATION'],
     {},

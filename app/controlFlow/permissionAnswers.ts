@@ -24,7 +24,8 @@ const REFUSED_IN_SETUP: ControlFlowStep = { action: 'DO_NOT_INITIATE_MOTION_MONI
 const noBeacon = (error: string): ControlFlowStep => ({ action: 'NAV_TO_ADD_BEACON', data: { error } });
 
 const MOTION_RULES = (): FlowRule[] => [
-  [startTrackingFlow, { action: 'DO_NOT_START_TRACKING' }],
+  // Whoever starts a trip by hand knows that they drive.
+  [startTrackingFlow],
   [beaconMonitoringFlow],
   [motionSetupFlow, REFUSED_IN_SETUP],
   [motionMonitoringFlow],

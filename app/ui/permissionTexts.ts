@@ -1,5 +1,5 @@
 import { PermissionContext, PermissionKind } from '../foundation/enumerations';
-import { getPlatform, hasPhone, isBrowser, isInsecurePage } from '../foundation/platformFacts';
+import { hasPhone, isBrowser, isInsecurePage } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 
 type Context = 'default' | 'motion_or_beacon' | 'settings' | 'trip';
@@ -51,8 +51,5 @@ export function getLocationRefusalText(): string {
 
 /** Says why no trip was started, by the control-flow event that told of the refusal. */
 export function getDoNotStartTrackingToastText(eventType: string): string | undefined {
-  if (eventType === 'MOTION_PERMISSION_RESPONSE') {
-    return t(`permission.motion.decline_toast_${getPlatform()}`);
-  }
   return eventType === 'LOCATION_PERMISSION_RESPONSE' ? t('permission.location.decline_toast') : undefined;
 }

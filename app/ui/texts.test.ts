@@ -17,7 +17,7 @@ it.each<[chosen: unknown, expected: unknown]>([
   [permissions.getHeadlineTextForNotificationActionSheet('CONTEXT_ADD_BEACON'), t(`${NOTIFICATION}.default.headline`)],
   [permissions.getBodyTextForNotificationActionSheet('CONTEXT_ADD_BEACON'), t(`${NOTIFICATION}.motion_or_beacon.body`)],
   [permissions.getLocationPermissionHeadlineText('location_always', 'CONTEXT_ADD_BEACON'), t(`${LOCATION}.headline_always`)], // biome-ignore format: one row
-  [permissions.getDoNotStartTrackingToastText('MOTION_PERMISSION_RESPONSE'), t('permission.motion.decline_toast_android')], // biome-ignore format: one row
+  [permissions.getDoNotStartTrackingToastText('LOCATION_PERMISSION_RESPONSE'), t('permission.location.decline_toast')],
   [permissions.getDoNotStartTrackingToastText('OTHER'), undefined],
   [trips.getTripStartingStatusTextByStartType(0), { headline: t('trips.tracking.recording') }],
   [trips.getTripStoppingStatusTextByStartType(6), { headline: t('trips.tracking.status.stopping.headline') }],

@@ -88,8 +88,6 @@ const motion = {
   decline_text: 'Uden denne adgang kan vi ikke se, hvornår du begynder at køre. Giv adgang i telefonens indstillinger.',
   open_settings_alert_text:
     'Tryk på "Fortsæt" for at give adgang til din fysiske aktivitet, og gør så følgende:\n\n1. Gå til "Tilladelser" → "Fysisk aktivitet"\n\n2. Vælg "Tillad"\n\n3. Gå tilbage til appen for at gøre opsætningen færdig.',
-  decline_toast_ios: 'Appen skal have adgang til "Bevægelse og fitness"',
-  decline_toast_android: 'Appen skal have adgang til "Fysisk aktivitet"',
   permission_screen: {
     headline: 'Lad telefonen opdage, når du kører',
     headline_tracking: 'Adgang til bevægelse',

@@ -89,8 +89,6 @@ const motion = {
     'Ohne diesen Zugriff merken wir nicht, wann du losfährst. Du kannst ihn in den Einstellungen deines Handys erlauben.',
   open_settings_alert_text:
     'Tippe auf „Weiter“, um den Zugriff auf deine körperliche Aktivität zuzulassen. Dann:\n\n1. Öffne „Berechtigungen“ → „Körperliche Aktivität“\n\n2. Wähle „Zulassen“\n\n3. Geh zurück zur App, um die Einrichtung abzuschließen.',
-  decline_toast_ios: 'Die App braucht Zugriff auf „Bewegung & Fitness“',
-  decline_toast_android: 'Die App braucht Zugriff auf „Körperliche Aktivität“',
   permission_screen: {
     headline: 'Dein Handy merkt, wann du fährst',
     headline_tracking: 'Zugriff auf Bewegungen',

@@ -119,8 +119,6 @@ const motion = {
   decline_text: "We can't tell when you start driving without this access. You can allow it in your phone settings.",
   open_settings_alert_text:
     'To allow access to your physical activity, tap continue and then:\n\n1. Go to "Permissions" → "Physical Activity"\n\n2. Select "Allow"\n\n3. Navigate back to the app to complete the setup.',
-  decline_toast_ios: 'The app needs access to "Motion & Fitness"',
-  decline_toast_android: 'The app needs access to "Physical Activity"',
   permission_screen: {
     headline: 'Let your phone notice when you drive',
     headline_tracking: 'Motion permission',

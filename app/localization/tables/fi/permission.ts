@@ -84,8 +84,6 @@ const motion = {
   decline_text: 'Ilman tätä lupaa emme huomaa, kun lähdet ajamaan. Voit antaa luvan puhelimen asetuksissa.',
   open_settings_alert_text:
     'Näin sallit aktiivisuustietojen käytön. Napauta Jatka ja sen jälkeen:\n\n1. Avaa ”Luvat” → ”Fyysinen aktiivisuus”\n\n2. Valitse ”Salli”\n\n3. Palaa sovellukseen ja viimeistele käyttöönotto.',
-  decline_toast_ios: 'Sovellus tarvitsee luvan ”Liike ja kunto”',
-  decline_toast_android: 'Sovellus tarvitsee luvan ”Fyysinen aktiivisuus”',
   permission_screen: {
     headline: 'Anna puhelimen huomata, kun ajat',
     headline_tracking: 'Lupa käyttää liikkumistietoja',

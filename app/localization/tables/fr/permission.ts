@@ -89,8 +89,6 @@ const motion = {
     'Sans cet accès, nous ne pouvons pas savoir quand vous prenez la route. Vous pouvez l’autoriser dans les réglages du téléphone.',
   open_settings_alert_text:
     'Pour autoriser l’accès à votre activité physique, touchez « Continuer », puis :\n\n1. Ouvrez « Autorisations » → « Activité physique »\n\n2. Choisissez « Autoriser »\n\n3. Revenez dans l’appli pour terminer.',
-  decline_toast_ios: 'L’appli a besoin de l’accès « Mouvements et forme »',
-  decline_toast_android: 'L’appli a besoin de l’accès « Activité physique »',
   permission_screen: {
     headline: 'Votre téléphone sait quand vous roulez',
     headline_tracking: 'Accès aux mouvements',

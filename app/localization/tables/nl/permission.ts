@@ -88,8 +88,6 @@ const motion = {
     'Zonder deze toegang merken we niet wanneer je gaat rijden. Je geeft toegang in de instellingen van je telefoon.',
   open_settings_alert_text:
     'Tik op ‘Ga verder’ om toegang tot je fysieke activiteit te geven. Daarna:\n\n1. Ga naar ‘Rechten’ → ‘Fysieke activiteit’\n\n2. Kies ‘Toestaan’\n\n3. Ga terug naar de app om verder te gaan.',
-  decline_toast_ios: 'De app heeft toegang tot ‘Beweging en conditie’ nodig',
-  decline_toast_android: 'De app heeft toegang tot ‘Fysieke activiteit’ nodig',
   permission_screen: {
     headline: 'Je telefoon merkt wanneer je rijdt',
     headline_tracking: 'Toegang tot beweging',

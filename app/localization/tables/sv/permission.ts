@@ -86,8 +86,6 @@ const motion = {
   decline_text: 'Utan behörigheten märker vi inte när du börjar köra. Du kan tillåta den i telefonens inställningar.',
   open_settings_alert_text:
     'Tryck på Fortsätt för att ge appen tillgång till fysisk aktivitet. Sedan:\n\n1. Gå till ”Behörigheter” → ”Fysisk aktivitet”\n\n2. Välj ”Tillåt”\n\n3. Gå tillbaka till appen för att bli klar.',
-  decline_toast_ios: 'Appen behöver tillgång till ”Rörelse och kondition”',
-  decline_toast_android: 'Appen behöver tillgång till ”Fysisk aktivitet”',
   permission_screen: {
     headline: 'Låt telefonen märka när du kör',
     headline_tracking: 'Behörighet för rörelse',
