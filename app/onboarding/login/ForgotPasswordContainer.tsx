@@ -43,7 +43,9 @@ export function ForgotPasswordContainer({ navigation: { goBack } }: { navigation
     const [title, message] = areEmailsMissing
       ? [t('login.no_emails.title'), t('login.no_emails.password')]
       : [getLoginResetTitle('done') ?? '', getLoginResetText('done', email)];
-    alerts().show(title, message, [{ text: t('buttons.ok'), onPress: goBack }]);
+    // Already now: whoever leaves for the link without a further press comes back to log in.
+    goBack();
+    alerts().show(title, message);
   }, [isFetching, passwordResetSuccess, loginError, goBack, areEmailsMissing, dispatch]);
 
   const reset = (text: string) => {
