@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { trySync } from '../sync/syncUtils';
 import { LoadingView } from '../ui/Loader';
 import { PageModal } from '../ui/PageModal';
-import { useInsets } from '../ui/useInsets';
+import { useWindowInsets } from '../ui/useInsets';
 import { logActionItemPressed } from './logActionItemPressed';
 import { ServerPage, type ServerPageHandle } from './ServerPage';
 import { usePageServices } from './usePageServices';
@@ -40,7 +40,7 @@ function PageInModal({
   const page = useRef<ServerPageHandle>(null);
   const [title, setTitle] = useState(firstTitle);
   const [canGoBack, setCanGoBack] = useState(false);
-  const { top, bottom } = useInsets();
+  const { top, bottom } = useWindowInsets();
   const sendMessage = (event: WebViewMessageType, data?: object) => page.current?.sendMessageToWebView(event, data);
   const { serve, isDownloading } = usePageServices({ campaign: path, sendMessage });
 
