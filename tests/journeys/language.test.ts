@@ -75,7 +75,7 @@ it('leads a Finn in Finnish from the welcome over a first trip to the report', a
   }
   await page.getByRole('radio').first().waitFor();
   await press('Valitse');
-  await see('Ensimmäinen matka kirjattu!');
+  await see('Matka lisätty!');
   await press('Sulje');
   await press('Valmis');
 
