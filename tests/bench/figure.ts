@@ -26,6 +26,6 @@ export function medianMillis(runs: number, work: (run: number) => void): number 
 /**
  * For the first sync, against parsing the same answer and inserting the same rows. It also reads the answer in steps,
  * converts each value, looks whether it has the record already, and commits a few at a time, so that the screen stays
- * quick: that makes it 2 to 5 times as long.
+ * quick: that makes it 2 to 3.5 times as long.
  */
-export const FIRST_SYNC_LIMIT = 6;
+export const FIRST_SYNC_LIMIT = 4;
