@@ -135,7 +135,7 @@ export function serveSync(
           userId,
           seenVersion: isLastSyncUnknown ? Number.POSITIVE_INFINITY : seenVersion,
           received,
-          storesRoutesAlike: storedForm === getStoredForm(),
+          storesRoutesAlike: storedForm !== undefined && storedForm === getStoredForm(),
           others: {
             syncId: marks.get(userId, { version: isLastSyncUnknown ? 0 : version, checkId }),
             errors: errors.slice(0, MAX_ERRORS),
