@@ -97,7 +97,7 @@ export const settings = {
     no_archived_items_text: 'Arkiver en arbejdsplads, når du ikke længere kører for den. Turene bliver i din kørebog.',
     archive_confirm: {
       title: 'Arkiver arbejdspladsen?',
-      text: 'Når arbejdspladsen er arkiveret, kan du ikke længere oprette rapporter med dens oplysninger eller vælge den til nye ture.',
+      text: 'Når arbejdspladsen er arkiveret, kan du ikke længere vælge den til nye ture.',
     },
     rename_warning: {
       title: 'Vil du omdøbe "{{currentOrgName}}"?',

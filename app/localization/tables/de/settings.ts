@@ -100,7 +100,7 @@ export const settings = {
       'Archiviere eine Firma, wenn du nicht mehr für sie fährst. Ihre Fahrten bleiben in deinem Fahrtenbuch.',
     archive_confirm: {
       title: 'Diese Firma archivieren?',
-      text: 'Für eine archivierte Firma kannst du keine Berichte mehr erstellen und ihr keine Fahrten mehr zuordnen.',
+      text: 'Einer archivierten Firma kannst du keine neuen Fahrten mehr zuordnen.',
     },
     rename_warning: {
       title: 'Firma „{{currentOrgName}}“ wirklich umbenennen?',

@@ -96,7 +96,7 @@ export const settings = {
     no_archived_items_text: 'Archive a workplace when you no longer drive for it. Its trips stay in your log.',
     archive_confirm: {
       title: 'Archive this workplace?',
-      text: 'When archiving a workplace you will no longer be able create reports with its details. You will also no longer be able to assign future trips to the workplace.',
+      text: 'When archiving a workplace you will no longer be able to assign future trips to it.',
     },
     rename_warning: {
       title: "Are you sure, you want to rename '{{currentOrgName}}'?",

@@ -98,7 +98,7 @@ export const settings = {
     no_archived_items_text: 'Arkistoi työpaikka, kun et enää aja sen asioissa. Sen matkat säilyvät ajopäiväkirjassa.',
     archive_confirm: {
       title: 'Arkistoidaanko työpaikka?',
-      text: 'Arkistoidun työpaikan tiedoilla ei voi enää luoda raportteja, eikä sille voi kirjata uusia matkoja.',
+      text: 'Arkistoidulle työpaikalle ei voi enää kirjata uusia matkoja.',
     },
     rename_warning: {
       title: 'Vaihdetaanko työpaikan ”{{currentOrgName}}” nimi?',

@@ -100,7 +100,7 @@ export const settings = {
       'Archivez une entreprise quand vous ne roulez plus pour elle. Ses trajets restent dans votre carnet de bord.',
     archive_confirm: {
       title: 'Archiver cette entreprise ?',
-      text: 'Une fois l’entreprise archivée, vous ne pourrez plus créer de rapports avec ses coordonnées ni lui attribuer de trajets.',
+      text: 'Une fois l’entreprise archivée, vous ne pourrez plus lui attribuer de nouveaux trajets.',
     },
     rename_warning: {
       title: 'Voulez-vous vraiment renommer « {{currentOrgName}} » ?',

@@ -100,7 +100,7 @@ export const settings = {
       'Archiveer een bedrijf als je er niet meer voor rijdt. De ritten blijven in je registratie staan.',
     archive_confirm: {
       title: 'Dit bedrijf archiveren?',
-      text: 'Je kunt daarna geen rapporten meer maken met de gegevens van dit bedrijf. Ook kun je er geen nieuwe ritten meer aan koppelen.',
+      text: 'Je kunt daarna geen nieuwe ritten meer aan dit bedrijf koppelen.',
     },
     rename_warning: {
       title: 'Weet je zeker dat je de naam ‘{{currentOrgName}}’ wilt wijzigen?',

@@ -99,7 +99,7 @@ export const settings = {
       'Arkivera en arbetsplats när du inte kör för den längre. Resorna finns kvar i körjournalen.',
     archive_confirm: {
       title: 'Arkivera arbetsplatsen?',
-      text: 'När du arkiverar en arbetsplats kan du inte längre göra rapporter med dess uppgifter eller välja den för nya resor.',
+      text: 'När du arkiverar en arbetsplats kan du inte längre välja den för nya resor.',
     },
     rename_warning: {
       title: 'Vill du byta namn på ”{{currentOrgName}}”?',
