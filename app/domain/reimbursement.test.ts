@@ -37,7 +37,9 @@ beforeEach(() => {
 const business = { vehicleId: 'car', organisationId: 'pays', tripTypeId: TripTypeId.BUSINESS };
 
 it.each([
-  [12345, 670, 8271],
+  [12345, 670, 8270],
+  // 3.2748 read 3.28 as long as it was rounded to 3.275 first.
+  [4517, 725, 3270],
   [0, 670, 0],
   [1500, 333, 500],
 ])('pays for %d at %d: %d', (distance, rate, amount) => {

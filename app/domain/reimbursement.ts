@@ -12,8 +12,9 @@ import { getOrganisation } from './workplaces';
 
 // A rate is the amount for each unit of distance, and like amounts and distances it is stored in thousandths.
 
+/** To the cent, as the server does: rounded only here, an amount reads the same wherever it is shown. */
 export function calculateReimbursement(distance: number, rate: number): number {
-  return Math.round((distance / 1000) * rate);
+  return Math.round((distance * rate) / 10_000) * 10;
 }
 
 /** Whether the workplace pays nothing for driving. */

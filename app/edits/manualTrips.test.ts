@@ -211,14 +211,18 @@ it('keeps the amount of the server when its way is chosen again, and comes back 
   expect([getTrip(id)?.deletedAt, takeChanges()]).toEqual([null, ['Trip deletedAt']]);
 });
 
-it('is paid by its own rate with another way, whatever other trips get by now', async () => {
+it.each([
+  ['which the server has corrected', 20_000, { reimbursementSubunit: 74_600 }, 111_900],
+  ['also if it was short', 130, {}, 113_700],
+])('is paid by its own rate with another way, %s, whatever other trips get by now', async (...row) => {
+  const [, distance, corrections, amount] = row;
   const id = initManualTrip('car', new Date('2023-12-04T09:00:00Z'));
-  await finalize(id);
-  TripDAO().update({ id, reimbursementSubunit: 74_600 });
+  await finalize(id, { ...ROUTE, distance });
+  TripDAO().update({ id, ...corrections });
   const paid = { vehicleId: 'car', organisationId: 'work', tripTypeId: BUSINESS, startAt: new Date('2024-01-05') };
   TripDAO().update({ ...paid, id: 'later', reimbursementLines: [{ rateId: 1, rateAmountSubunit: 3790 }] });
   await finalize(id, { ...ROUTE, distance: 30_000 });
-  expect(getTrip(id)?.reimbursementSubunit).toBe(111_900);
+  expect(getTrip(id)?.reimbursementSubunit).toBe(amount);
 });
 
 it('proposes a vehicle in use, and one that was chosen in any case', () => {

@@ -156,9 +156,15 @@ async function getReimbursement(
   };
 }
 
-/** By which the trip has its amount. */
-const getPaidRate = ({ distance, reimbursementSubunit }: Trip): number =>
-  distance > 0 ? Math.round(((reimbursementSubunit ?? 0) / distance) * 1000) : 0;
+/** By which the trip has its amount: that of a short trip is too round to tell it alone. */
+function getPaidRate({ distance, reimbursementRate, reimbursementSubunit }: Trip): number {
+  const amount = reimbursementSubunit ?? 0;
+  if (distance === 0 || amount === 0) {
+    return 0;
+  }
+  const rate = reimbursementRate ?? 0;
+  return calculateReimbursement(distance, rate) === amount ? rate : Math.round((amount / distance) * 1000);
+}
 
 /** The server works out the amount itself. */
 const SENT_VALUES = [

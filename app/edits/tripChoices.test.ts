@@ -49,7 +49,7 @@ const getChanges = () => [...ChangeDAO().getAll()].map(({ attribute }) => attrib
 it.each<[string, Partial<TripRecord>, string, distance: number, amount: number]>([
   ['a private trip', { tripTypeId: TripTypeId.PRIVATE }, 'mi', 6214, 0],
   ['a trip without a rate', { tripTypeId: TripTypeId.BUSINESS }, 'mi', 6214, 0],
-  ['a paid trip', { tripTypeId: TripTypeId.BUSINESS, organisationId: 'shop' }, 'mi', 6214, 12_428],
+  ['a paid trip', { tripTypeId: TripTypeId.BUSINESS, organisationId: 'shop' }, 'mi', 6214, 12_430],
   [
     'a trip by road, which is longer than its line',
     { distance: 12_000, tripTypeId: TripTypeId.PRIVATE },

@@ -189,7 +189,7 @@ it('pays for a business trip, and not for a private one', () => {
   expect(TripDAO().get('a')).toMatchObject({
     organisationId: 'work',
     reimbursementRate: 670,
-    reimbursementSubunit: 8271,
+    reimbursementSubunit: 8270,
   });
   reviewTripType('a', PRIVATE, OrganisationDAO().get('work'));
   expect(TripDAO().get('a')).toMatchObject({ organisationId: 'work', reimbursementRate: 0, reimbursementSubunit: 0 });

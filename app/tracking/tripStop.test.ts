@@ -77,7 +77,7 @@ it('pays for the drive, and not for the way from the car', () => {
   if (trip) {
     setNewRouteAndDistance(trip, at('07:01:00'));
   }
-  expect(trip?.toJSON()).toMatchObject({ distance: 10_008, reimbursementSubunit: 20_016 });
+  expect(trip?.toJSON()).toMatchObject({ distance: 10_008, reimbursementSubunit: 20_020 });
 });
 
 it('offers the way back, which is no recorded trip', () => {

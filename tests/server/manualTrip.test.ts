@@ -84,7 +84,7 @@ it('a trip between two addresses is entered, tagged, reviewed and brought back, 
     stopLocationId: stop.id,
     // 2.50 SEK for each kilometre.
     reimbursementRate: 2500,
-    reimbursementSubunit: Math.round((trip?.distance ?? 0) * 2.5),
+    reimbursementSubunit: Math.round((trip?.distance ?? 0) * 0.25) * 10,
   });
   expect(trip?.distance).toBeGreaterThan(2000);
   expect(trip?.distance).toBeLessThan(15_000);

@@ -36,7 +36,7 @@ function check({ drives, isClockRight, hasSchedule }: PhoneDays, trip: Trip, pre
   const isInside = (drive: Drive, index: number) =>
     drive.boarded - (drives[index - 1]?.end ?? 0) > LONG_REST && drive.boarded > start + NEARLY && drive.start < end;
   const faults = {
-    amount: Math.abs((reimbursementSubunit ?? 0) - (distance / 1000) * rate) > 1,
+    amount: Math.abs((reimbursementSubunit ?? 0) - (distance / 1000) * rate) > 5,
     ...(isClockRight && {
       type: tripTypeId !== (isPrivate ? TripTypeId.PRIVATE : TripTypeId.BUSINESS),
       overlap: start < Number(previous?.stopAt ?? 0),
