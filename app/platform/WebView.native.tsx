@@ -47,10 +47,10 @@ export function WebView({
       onContentProcessDidTerminate={onProcessEnd}
       onRenderProcessGone={onProcessEnd}
       onError={({ nativeEvent }) => onError?.(nativeEvent)}
-      onHttpError={({ nativeEvent: { statusCode, description } }) => {
+      onHttpError={({ nativeEvent: { statusCode } }) => {
         // The server's own failures have pages that tell more.
         if (PROXY_FAILURES.includes(statusCode)) {
-          onError?.({ code: statusCode, description });
+          onError?.();
         }
       }}
       onNavigationStateChange={({ url, loading, canGoBack, navigationType }) => {

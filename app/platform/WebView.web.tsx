@@ -16,7 +16,7 @@ export function WebView(props: WebViewProps) {
     latest.current.onLoadStart?.();
     openPageSession(source).then(
       () => isCurrent && setOpened(({ count }) => ({ source, count: count + 1 })),
-      (error) => isCurrent && latest.current.onError?.({ code: 0, description: error.message }),
+      () => isCurrent && latest.current.onError?.(),
     );
     return () => {
       isCurrent = false;

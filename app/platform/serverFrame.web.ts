@@ -48,7 +48,7 @@ export function followPages(frame: HTMLIFrameElement, getProps: () => WebViewPro
       onNavigationStateChange?.({ url, isLoading: false, canGoBack: false, navigationType });
     } else if (isOwn) {
       // What stands there is the browser's own page about a failure, or that of a proxy.
-      onError?.({ code: 0, description: 'The server did not answer' });
+      onError?.();
     }
     navigationType = 'other';
     isServerPage = false;

@@ -22,7 +22,8 @@ export interface WebViewProps {
   onMessage?(text: string, url: string): void;
   onLoadStart?(): void;
   onLoadEnd?(): void;
-  onError?(error: { domain?: string; code: number; description: string }): void;
+  /** Where the server did not answer, there is nothing more to say. */
+  onError?(error?: { domain?: string; code: number; description: string }): void;
   onNavigationStateChange?(navigation: WebViewNavigation): void;
   /** A phone that is short of memory has ended the process in which the page ran: nothing of it is left to see. */
   onProcessEnd?(): void;

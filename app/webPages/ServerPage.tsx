@@ -179,7 +179,7 @@ function LoadedPage(props: ServerPageProps) {
           setShownPage(true);
         }}
         onError={(problem) => {
-          setError(getWebViewErrorMessage(problem));
+          setError(problem ? getWebViewErrorMessage(problem) : t('server_errors.generic'));
           onGone?.();
         }}
         onNavigationStateChange={onNavigationStateChange}
@@ -202,7 +202,9 @@ function LoadedPage(props: ServerPageProps) {
   );
 }
 
-const getWebViewErrorMessage = ({ domain, code, description }: Parameters<NonNullable<WebViewProps['onError']>>[0]) =>
+type PageError = NonNullable<Parameters<NonNullable<WebViewProps['onError']>>[0]>;
+
+const getWebViewErrorMessage = ({ domain, code, description }: PageError) =>
   [domain, code, description].filter(Boolean).join(' - ');
 
 export function NoInternetConnectionInWebView({ onTryAgain }: { onTryAgain: () => void }) {

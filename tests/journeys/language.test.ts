@@ -85,5 +85,10 @@ it('leads a Finn in Finnish from the welcome over a first trip to the report', a
   await report.getByText('1 matka').first().waitFor();
   await report.getByRole('button', { name: 'Luo raportti' }).click();
   await report.getByRole('link', { name: 'Lataa PDF' }).waitFor();
+
+  // What a proxy says while the server is stopped.
+  journey.faults.push({ path: '/reports', status: 502, body: 'Bad Gateway' });
+  await page.getByRole('tab', { name: 'Raportit' }).click();
+  await page.getByText('Palvelimissamme on häiriö.').waitFor();
   expect(journey.errors).toEqual([]);
 });
