@@ -2,6 +2,7 @@ import { UserState } from '../database/userState';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { getStringArrayAsGraphQLQueryString } from '../foundation/strings';
+import { t } from '../localization/translations';
 import { errorReporter } from '../platform/errorReporter';
 import { setStreetMap } from '../platform/mapTiles';
 import { processState } from '../platform/processState';
@@ -82,7 +83,7 @@ export async function initializeFeatures(): Promise<void> {
     const stored = readVariant<number>(getUserKey(name), 'featureFlipper # initializeFeatures');
     memory.features.set(name, stored ?? { variant: OFF });
   }
-  setStreetMap(isFeatureEnabled(STREET_MAP), false);
+  setStreetMap(isFeatureEnabled(STREET_MAP), false, t('web_pages.correct_map'));
   await requestFeatures();
 }
 
@@ -136,7 +137,7 @@ export function saveFeatureResponse(flips: readonly FeatureFlip[]): void {
       saveFeature(featureName, !FEATURES.includes(featureName) ? UNKNOWN : isEnabled === true ? ON : OFF);
     }
   }
-  setStreetMap(isFeatureEnabled(STREET_MAP), true);
+  setStreetMap(isFeatureEnabled(STREET_MAP), true, t('web_pages.correct_map'));
 }
 
 function saveFeature(name: string, variant: number): void {

@@ -5,4 +5,5 @@ export const webPages = {
   failed: 'Vi kunne ikke indlæse siden',
   own_window: 'Siden åbner i sit eget vindue',
   open: 'Åbn side',
+  correct_map: 'Ret kortet',
 } satisfies PartOf<typeof en.webPages>;

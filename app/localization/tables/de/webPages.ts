@@ -5,4 +5,5 @@ export const webPages = {
   failed: 'Diese Seite konnte nicht geladen werden',
   own_window: 'Diese Seite öffnet sich in einem eigenen Fenster',
   open: 'Seite öffnen',
+  correct_map: 'Karte verbessern',
 } satisfies PartOf<typeof en.webPages>;

@@ -3,4 +3,5 @@ export const webPages = {
   failed: "We couldn't load this page",
   own_window: 'This page opens in a window of its own',
   open: 'Open page',
+  correct_map: 'Fix the map',
 };

@@ -5,4 +5,5 @@ export const webPages = {
   failed: 'Sivun lataaminen ei onnistunut',
   own_window: 'Tämä sivu avautuu omaan ikkunaansa',
   open: 'Avaa sivu',
+  correct_map: 'Korjaa karttaa',
 } satisfies PartOf<typeof en.webPages>;

@@ -5,4 +5,5 @@ export const webPages = {
   failed: 'Impossible de charger cette page',
   own_window: 'Cette page s’ouvre dans une nouvelle fenêtre',
   open: 'Ouvrir la page',
+  correct_map: 'Corriger la carte',
 } satisfies PartOf<typeof en.webPages>;

@@ -5,4 +5,5 @@ export const webPages = {
   failed: 'Deze pagina kan niet worden geladen',
   own_window: 'Deze pagina opent in een eigen venster',
   open: 'Open pagina',
+  correct_map: 'Verbeter de kaart',
 } satisfies PartOf<typeof en.webPages>;

@@ -5,4 +5,5 @@ export const webPages = {
   failed: 'Sidan kunde inte läsas in',
   own_window: 'Sidan öppnas i ett eget fönster',
   open: 'Öppna sidan',
+  correct_map: 'Rätta kartan',
 } satisfies PartOf<typeof en.webPages>;
