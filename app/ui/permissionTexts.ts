@@ -1,6 +1,7 @@
 import { PermissionContext, PermissionKind } from '../foundation/enumerations';
 import { hasPhone, isBrowser, isInsecurePage } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
+import { isHomeScreenWindow } from '../platform/safari';
 
 type Context = 'default' | 'motion_or_beacon' | 'settings' | 'trip';
 
@@ -46,7 +47,9 @@ export function getLocationRefusalText(): string {
   if (isInsecurePage()) {
     return t('permission.location.decline_text_http');
   }
-  return t(`permission.location.${isBrowser() ? 'decline_text_browser' : 'decline_text'}`);
+  // There the page has no settings of its own.
+  const isPage = isBrowser() && !isHomeScreenWindow();
+  return t(`permission.location.${isPage ? 'decline_text_browser' : 'decline_text'}`);
 }
 
 /** Says why no trip was started, by the control-flow event that told of the refusal. */

@@ -1,4 +1,5 @@
 import { runtime } from '../runtime';
+import { isHomeScreenWindow } from '../safari';
 import { create, createButton, openDialog } from './dialogElements';
 import { getDialogTexts } from './dialogTexts';
 import { tellVisibility } from './pageVisibility';
@@ -40,9 +41,16 @@ export function showSettingsPage(
   // A browser by itself has nothing to switch here.
   const dialog = runtime().hasPhone()
     ? openSystemPage(texts.settings, [...switches, create('span', {}, texts.hint), done])
-    : openSystemPage(runtime().isInsecurePage() ? texts.needsHttps : texts.hint, [done]);
+    : openSystemPage(getHint(texts), [done]);
   done.addEventListener('click', () => dialog.close());
   dialog.addEventListener('close', tellVisibility);
+}
+
+function getHint(texts: ReturnType<typeof getDialogTexts>): string {
+  if (runtime().isInsecurePage()) {
+    return texts.needsHttps;
+  }
+  return isHomeScreenWindow() ? texts.homeScreenHint : texts.hint;
 }
 
 /** While it is open, the app is in the background. */

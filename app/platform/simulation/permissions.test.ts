@@ -1,14 +1,20 @@
 // @vitest-environment jsdom
-import { expect, it } from 'vitest';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
+import { getLocationRefusalText } from '../../ui/permissionTexts';
+import { runtime } from '../runtime';
+import { replaceService } from '../service';
 import { isSystemPageOpen } from './permissionDialogs';
 import { simulatedPhone } from './simulatedPhone';
 
-it('tells the app that it left for a question of the system, and came back when the answer counts', async () => {
+beforeEach(() => {
   // The simulated document opens no dialogs of its own.
   HTMLDialogElement.prototype.showModal = () => {};
   HTMLDialogElement.prototype.close = function close() {
     this.dispatchEvent(new Event('close'));
   };
+});
+
+it('tells the app that it left for a question of the system, and came back when the answer counts', async () => {
   const { check, request } = simulatedPhone().permissions;
   const heard: Promise<[isAway: boolean, status: string]>[] = [];
   document.addEventListener('visibilitychange', () => {
@@ -23,4 +29,18 @@ it('tells the app that it left for a question of the system, and came back when 
     [true, 'denied'],
     [false, 'granted'],
   ]);
+});
+
+it.each([
+  [false, /for this page in your browser/, /the sign beside the address/],
+  [true, /in your phone settings/, /your phone’s settings/],
+])('says where to allow the location again (on an iPhone’s home screen: %s)', async (standalone, refusal, way) => {
+  replaceService(runtime, { isBrowser: () => true, hasPhone: () => false });
+  vi.stubGlobal('navigator', { standalone });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  expect(getLocationRefusalText()).toMatch(refusal);
+  await simulatedPhone().permissions.openSettings();
+  const dialog = document.querySelector('dialog');
+  expect(dialog?.getAttribute('aria-label')).toMatch(way);
+  dialog?.close();
 });
