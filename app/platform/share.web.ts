@@ -1,5 +1,5 @@
 import { defineService } from './service';
-import type { Share } from './share.types';
+import type { Share, ShareResult } from './share.types';
 
 export const share = defineService<Share>(() => ({
   async open({ message, title, subject, url }) {
@@ -10,14 +10,19 @@ export const share = defineService<Share>(() => ({
       location.assign(`mailto:?subject=${about}&body=${body}`);
       return { success: true };
     }
-    try {
-      await navigator.share({ text: message, title, url });
-      return { success: true };
-    } catch (error) {
-      if (error instanceof DOMException && error.name === 'AbortError') {
-        return { success: false, dismissedAction: true };
-      }
-      throw error;
-    }
+    return openSheet({ text: message, title, url });
   },
 }));
+
+/** Browsers refuse it if the latest press was some seconds ago. */
+export async function openSheet(content: ShareData): Promise<ShareResult> {
+  try {
+    await navigator.share(content);
+    return { success: true };
+  } catch (error) {
+    if (error instanceof DOMException && error.name === 'AbortError') {
+      return { success: false, dismissedAction: true };
+    }
+    throw error;
+  }
+}

@@ -7,8 +7,10 @@ import { formatNow } from '../localization/dateFormats';
 import { t } from '../localization/translations';
 import { shareReport } from '../navigation/sharing';
 import { showInTurn } from '../navigation/windowTurns';
+import { alerts } from '../platform/alerts';
 import { downloads } from '../platform/downloads';
 import type { StoredFile } from '../platform/downloads.types';
+import { isHomeScreenWindow } from '../platform/safari';
 import { getBaseUrl } from '../requests/httpClient';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { logFileDownload, logReportDownload } from '../telemetry/events';
@@ -100,6 +102,12 @@ async function showFile(file: DownloadedFile, answer: (data: Answer) => void): P
     if (isAndroid()) {
       const { success, dismissedAction = false } = await shareReport(file);
       answer({ key, cancelled: dismissedAction, shared: success });
+    } else if (isHomeScreenWindow()) {
+      // The download took so long that only another press opens the phone's sheet.
+      alerts().show(t('reports.file_downloaded'), undefined, [
+        { text: t('buttons.cancel'), style: 'cancel' },
+        { text: t('reports.save_or_send'), onPress: () => showFile(file, answer) },
+      ]);
     } else {
       toast.show(t('reports.view_error', { fileType: file.typeName }));
     }

@@ -13,6 +13,7 @@ export const reports = {
   load_error: 'Vi kunne ikke hente din rapport. Prøv igen.',
   send_email: 'Send med e-mail',
   file_downloaded: 'Din rapport er hentet',
+  save_or_send: 'Gem eller send',
   email_subject: 'Kørselsrapport',
   send_mail_error_alert_title: 'E-mailen blev ikke sendt',
   send_mail_error_alert_text: `Vi kunne ikke sende e-mailen.${writeTo(DANISH_SUPPORT_EMAIL)}`,

@@ -13,6 +13,7 @@ export const reports = {
   load_error: 'Dein Bericht konnte nicht geladen werden. Bitte versuche es noch einmal.',
   send_email: 'Per E-Mail senden',
   file_downloaded: 'Bericht heruntergeladen',
+  save_or_send: 'Speichern oder senden',
   email_subject: 'Fahrtenbericht',
   send_mail_error_alert_title: 'E-Mail nicht gesendet',
   send_mail_error_alert_text: `Die E-Mail konnte nicht gesendet werden.${writeTo(SUPPORT_EMAIL)}`,

@@ -11,6 +11,7 @@ export const reports = {
   load_error: "We couldn't load your report. Please try again.",
   send_email: 'Send by email',
   file_downloaded: 'Your report has been downloaded',
+  save_or_send: 'Save or send',
   email_subject: 'Mileage report',
   send_mail_error_alert_title: 'Email not sent',
   send_mail_error_alert_text: `We could not send the email.${writeTo(SUPPORT_EMAIL)}`,

@@ -13,6 +13,7 @@ export const reports = {
   load_error: 'Raportin lataaminen ei onnistunut. Yritä uudelleen.',
   send_email: 'Lähetä sähköpostilla',
   file_downloaded: 'Raportti on ladattu',
+  save_or_send: 'Tallenna tai lähetä',
   email_subject: 'Ajoraportti',
   send_mail_error_alert_title: 'Sähköpostia ei lähetetty',
   send_mail_error_alert_text: `Sähköpostin lähettäminen ei onnistunut.${writeTo(SUPPORT_EMAIL)}`,

@@ -13,6 +13,7 @@ export const reports = {
   load_error: 'Impossible de charger votre rapport. Réessayez.',
   send_email: 'Envoyer par e-mail',
   file_downloaded: 'Rapport téléchargé',
+  save_or_send: 'Enregistrer ou envoyer',
   email_subject: 'Rapport kilométrique',
   send_mail_error_alert_title: 'E-mail non envoyé',
   send_mail_error_alert_text: `L’e-mail n’a pas pu être envoyé.${writeTo(FRENCH_SUPPORT_EMAIL)}`,

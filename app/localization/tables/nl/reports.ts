@@ -13,6 +13,7 @@ export const reports = {
   load_error: 'Je rapport kan niet worden geladen. Probeer het opnieuw.',
   send_email: 'Verstuur per e-mail',
   file_downloaded: 'Je rapport is gedownload',
+  save_or_send: 'Bewaar of verstuur',
   email_subject: 'Rittenrapport',
   send_mail_error_alert_title: 'E-mail niet verstuurd',
   send_mail_error_alert_text: `De e-mail kan niet worden verstuurd.${writeTo(SUPPORT_EMAIL)}`,

@@ -13,6 +13,7 @@ export const reports = {
   load_error: 'Rapporten kunde inte läsas in. Försök igen.',
   send_email: 'Skicka med e-post',
   file_downloaded: 'Rapporten har laddats ned',
+  save_or_send: 'Spara eller skicka',
   email_subject: 'Milrapport',
   send_mail_error_alert_title: 'Mejlet skickades inte',
   send_mail_error_alert_text: `Det gick inte att skicka mejlet.${writeTo(SWEDISH_SUPPORT_EMAIL)}`,
