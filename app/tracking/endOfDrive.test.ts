@@ -14,6 +14,7 @@ import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
 import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
 import { TrackingFlow } from '../trackingState/trackingFlow';
+import { answerTripQuestion } from '../trackingState/tripQuestion';
 import { startManualTrip } from './startRequests';
 import { MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
 import { TrackingModule } from './trackingModule';
@@ -33,9 +34,26 @@ async function start(): Promise<void> {
   await driver.time.advance(SECOND);
 }
 
+/** Opens a question in the app, unless one of its buttons answers that. */
+function pressNotice(button?: string): void {
+  const data = { type: 'NOTIFICATION_TYPE_INACTIVITY', tripId: driver.getTrip().id };
+  const notification = { id: '1', title: '', body: '', data };
+  const type = button ? 'actionPress' : 'press';
+  notificationEventHandler({ type, detail: { notification, pressAction: button ? { id: button } : undefined } });
+}
+
 it.each<[string, next: () => Promise<void>, stoppedBy: number | null]>([
   ['ended', () => driver.time.advance(10 * MINUTE), STOP_TYPE.INACTIVITY],
   ['gone on', () => driver.drive(1000), null],
+  [
+    'gone on without the app',
+    async () => {
+      await driver.die();
+      await driver.drive(1000);
+      await driver.startApp();
+    },
+    null,
+  ],
 ])('tells a person twice that they seem to have arrived, until their trip has %s', async (_case, next, stoppedBy) => {
   await signIn();
   const told: string[] = [];
@@ -56,7 +74,11 @@ it.each<[string, next: () => Promise<void>, stoppedBy: number | null]>([
   expect([...shown.values()]).toEqual(['Have you arrived?']);
   expect(driver.getLog().filter((type) => type === LogItemType.NOTIFICATION)).toHaveLength(2);
   expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
+  pressNotice();
   await next();
+  // The question that it opened has closed.
+  answerTripQuestion(true);
+  await driver.time.advance(SECOND);
   expect(driver.getTrip().toJSON()).toMatchObject({ stoppedBy });
   expect([...shown.values()]).not.toContain('Have you arrived?');
 });
@@ -69,12 +91,7 @@ it('records the way home of somebody who answered, after an hour at the customer
   await driver.time.advance(80 * MINUTE);
   const shown: string[] = [];
   TripStatus.addListener('statusChange', (status) => shown.push(status));
-  const data = { type: 'NOTIFICATION_TYPE_INACTIVITY', tripId: driver.getTrip().id };
-  const notification = { id: '1', title: '', body: '', data };
-  notificationEventHandler({
-    type: 'actionPress',
-    detail: { notification, pressAction: { id: 'ACTION_KEEP_TRACKING' } },
-  });
+  pressNotice('ACTION_KEEP_TRACKING');
   expect(shown).toEqual(['ACTIVE_TRACKING']);
   await driver.time.advance(80 * MINUTE);
   await driver.drive(1000);

@@ -17,6 +17,7 @@ import * as TripLog from '../sensing/tripLog';
 import { logTripInactivityCanceled, logTripInactivitySet } from '../telemetry/events';
 import { getCurrentTrip } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
+import { closeArrivalQuestion } from '../trackingState/tripQuestion';
 import { followClock } from './clockChanges';
 import { getGrowingRoute } from './growingRoute';
 import { isActiveActivity, isActivityKnown, type MotionActivity } from './locationActivity';
@@ -115,6 +116,7 @@ class InactivityEmitter extends EventEmitter<Events> {
     if (keyValueStorage.get(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION)) {
       removeTripStartNotification(trip.id);
     }
+    closeArrivalQuestion();
     logTripInactivityCanceled(trip.id, firstInactivity, trigger);
     this.notifyListeners('inactivityCancelled');
   }

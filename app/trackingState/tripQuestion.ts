@@ -42,6 +42,13 @@ export function answerTripQuestion(isYes?: boolean): void {
   asked?.onAnswer(isYes);
 }
 
+/** When the car drives on, or its person has answered the notification. */
+export function closeArrivalQuestion(): void {
+  if (memory.asked?.question === 'arrival') {
+    answerTripQuestion();
+  }
+}
+
 function close(): void {
   memory.asked = undefined;
   StoreEvents.onDispatchAction(setSheet('tripQuestion', false));
