@@ -2,6 +2,7 @@ import { RefusedError } from '../failures';
 import { type Coordinate, getDistance } from '../map/geography';
 import {
   type Attributes,
+  addToRoute,
   cutRoute,
   listValidPoints,
   measureLine,
@@ -12,10 +13,14 @@ import {
 } from './tripRoute';
 
 const SECOND = 1000;
+/** A car on its way hardly ever stands for longer. */
+const STOP_MILLIS = 120 * SECOND;
+/** In metres: one that was seen again farther away has driven on. */
+const LONGEST_STEP = 500;
 
 /**
  * What the two trips have of their own that one becomes at the point of its route that lies next to the given one.
- * Together they are as long as it was.
+ * Together they are as long as it was. If the car stood there, the second begins when it left.
  */
 export function splitTrip(
   trip: Attributes,
@@ -34,14 +39,26 @@ export function splitTrip(
   const metres = measureLine(line);
   const share = (metres[index] as number) / (metres.at(-1) || 1);
   const distance = Math.round(Number(trip.distance ?? 0) * share);
-  const recordedPoint = recorded[recorded.length === line.length ? index : findNearest(recorded, place)];
+  const recordedIndex = recorded.length === line.length ? index : findNearest(recorded, place);
+  const recordedPoint = recorded[recordedIndex];
+  const arrival = hasStood(recorded, recordedIndex - 1) ? recorded[recordedIndex - 1] : recordedPoint;
+  const departure = hasStood(recorded, recordedIndex) ? recorded[recordedIndex + 1] : recordedPoint;
 
   const [start, stop] = [Date.parse(`${trip.startAt}`), Date.parse(`${trip.stopAt}`)];
-  const passed = recordedPoint?.time
-    ? correctTime(recordedPoint.time, recorded, start, stop)
-    : start + (stop - start) * share;
-  const time = new Date(Math.max(start, Math.min(Math.max(passed, start + SECOND), stop - SECOND))).toISOString();
-  const cut = (from: number, to?: number) => route && recordedPoint && { route: cutRoute(route, from, to) };
+  const getTime = (end?: RoutePoint) => {
+    const passed = end?.time ? correctTime(end.time, recorded, start, stop) : start + (stop - start) * share;
+    return new Date(Math.max(start, Math.min(Math.max(passed, start + SECOND), stop - SECOND))).toISOString();
+  };
+  const cut = (isStart: boolean, end?: RoutePoint) =>
+    route &&
+    recordedPoint &&
+    end && {
+      route: addToRoute(
+        isStart ? cutRoute(route, end.place) : cutRoute(route, 0, end.place + 1),
+        end === recordedPoint ? [] : [recordedPoint],
+        isStart,
+      ),
+    };
   const [first, last] = [line[0], line.at(-1)] as [Coordinate, Coordinate];
   return [
     {
@@ -50,23 +67,29 @@ export function splitTrip(
       startAt: trip.startAt,
       startLat: first.lat,
       startLon: first.lon,
-      stopAt: time,
+      stopAt: getTime(arrival),
       stopLat: place.lat,
       stopLon: place.lon,
-      ...cut(0, (recordedPoint?.place ?? 0) + 1),
+      ...cut(false, arrival),
     },
     {
       routePolyline: writeLine(line.slice(index)),
       distance: Number(trip.distance ?? 0) - distance,
-      startAt: time,
+      startAt: getTime(departure),
       startLat: place.lat,
       startLon: place.lon,
       stopAt: trip.stopAt,
       stopLat: last.lat,
       stopLon: last.lon,
-      ...cut(recordedPoint?.place ?? 0),
+      ...cut(true, departure),
     },
   ];
+}
+
+/** Between that point and the next: while a car stands, it is told no new one. */
+function hasStood(recorded: readonly RoutePoint[], index: number): boolean {
+  const [from, to] = [recorded[index], recorded[index + 1]];
+  return Boolean(from && to && to.time - from.time >= STOP_MILLIS && getDistance(from, to) <= LONGEST_STEP);
 }
 
 /** Points keep their times when the person corrects those of the trip. */

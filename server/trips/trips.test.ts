@@ -104,6 +104,22 @@ test('a trip of which the person corrected the time is split at the time at whic
   expect(data?.tripSplit?.trips).toMatchObject([{ stopAt: '2025-03-04T09:01:00.000Z' }, {}]);
 });
 
+test('a trip that is split beside a customer ends when its car came there, and the next begins when it left', async () => {
+  const phone = await recordTrip();
+  const leftAt = ROUTE.indexOf('20250304T080200Z');
+  const route = ROUTE.with(leftAt, '20250304T084200Z').with(leftAt + 4, '20250304T084300Z');
+  await phone.sync([{ id: 'trip', type: 'trip', attributes: { route, stopAt: '20250304T084300Z' } }]);
+  const times = [{ stopAt: '2025-03-04T08:01:00.000Z' }, { startAt: '2025-03-04T08:42:00.000Z' }];
+  const next = await phone.ask(SPLIT, { tripId: 'trip', lat: 57.703, lon: 11.9752, preview: true });
+  expect(next.data?.tripSplit?.trips).toMatchObject(times);
+  await phone.ask(SPLIT, { tripId: 'trip', lat: 57.701, lon: 11.9752 });
+  const parts = list(await phone.sync(), 'trip').filter(({ id }) => id !== 'trip');
+  expect(parts).toMatchObject(times);
+  // With a point from before its start, its times would seem to have been corrected.
+  const place = [57.701, 11.9752, '20250304T084200Z', 0];
+  expect(parts[1]?.route).toEqual([...ROUTE.slice(0, 5), ...place, ...route.slice(leftAt - 2)]);
+});
+
 test('what a phone changed before it knew of a split counts for the parts it concerns, which stay in their report', async () => {
   const phone = await recordTrip();
   const other = phone.copy();
