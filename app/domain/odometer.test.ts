@@ -56,6 +56,7 @@ describe('the reminder', () => {
         id: 'trip',
         vehicleId: 'car',
         startAt: new Date(NOW.getTime() - row.drivenDaysAgo * 86_400_000),
+        stopAt: NOW,
         distance: 3000,
       });
     }
@@ -70,7 +71,7 @@ describe('the reminder', () => {
       display: async ({ title }) => void shown.push(title),
     });
     const remind = async () => {
-      expect(showOdometerReadingReminderNotificationIfNecessary({ id: 'beacon', vehicleId: 'car' })).toBe(true);
+      expect(showOdometerReadingReminderNotificationIfNecessary({ vehicleId: 'car' })).toBe(true);
       await clock.advance(0);
       return shown.length;
     };
@@ -78,7 +79,7 @@ describe('the reminder', () => {
     await clock.advance(86_400_000);
     expect(await remind()).toBe(2);
     expect(shown[0]).toBe('Weekly odometer reading');
-    expect(showOdometerReadingReminderNotificationIfNecessary({ id: 'beacon', vehicleId: null })).toBe(false);
+    expect(showOdometerReadingReminderNotificationIfNecessary({ vehicleId: null })).toBe(false);
   });
 });
 

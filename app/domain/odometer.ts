@@ -30,7 +30,7 @@ export const odometerOptionsData = (['none', 'monthly', 'weekly', 'daily'] as co
   },
 }));
 
-/** A vehicle that stood still since its last reading needs none. */
+/** A vehicle that stood still since its last reading needs none. The drive that it is on counts the next time. */
 export function shouldShowOdometerReadingReminder(vehicleId?: string | null): boolean {
   const vehicle = getVehicle(vehicleId);
   if (!vehicle || vehicle.odometerUsage === 'none') {
@@ -40,7 +40,7 @@ export function shouldShowOdometerReadingReminder(vehicleId?: string | null): bo
   return (
     !latest ||
     (latest.readAt <= getReminderThreshold(vehicle.odometerUsage) &&
-      !getTripsSinceDate(vehicle.id, latest.readAt).filtered('distance > 0').isEmpty())
+      !getTripsSinceDate(vehicle.id, latest.readAt).filtered('distance > 0 AND stopAt != null').isEmpty())
   );
 }
 

@@ -1,5 +1,5 @@
-import type { DeviceRecord } from '../database/schemas/device';
 import type { OdometerReadingRecord } from '../database/schemas/odometerReading';
+import type { TripRecord } from '../database/schemas/trip';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { shouldShowOdometerReadingReminder } from '../domain/odometer';
 import { getLatestOdometerReading } from '../domain/odometerQueries';
@@ -7,19 +7,19 @@ import { getVehicle } from '../domain/vehicles';
 import { now } from '../foundation/clock';
 import { dateToJson, isToday, jsonToNullableDate } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
-import { conlogIBeacon } from '../foundation/logUtil';
+import { conlogTracking } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
 import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { getOdometerReminderTitle } from '../ui/settingsTexts';
 import { sendOdometerReadingReminderNotification } from './localNotifications';
 
-/** For a trip that a beacon started while the app was not on the screen. */
-export function showOdometerReadingReminderNotificationIfNecessary(
-  device: Pick<DeviceRecord, 'id' | 'vehicleId'>,
-): boolean {
-  conlogIBeacon('showOdometerReadingReminderNotificationIfNecessary', { deviceId: device.id });
-  const vehicle = getVehicle(device.vehicleId);
+/** For a trip that began by itself while the app was not on the screen: of a beacon, or of the trip. */
+export function showOdometerReadingReminderNotificationIfNecessary({
+  vehicleId,
+}: Pick<TripRecord, 'vehicleId'>): boolean {
+  conlogTracking('showOdometerReadingReminderNotificationIfNecessary', { vehicleId });
+  const vehicle = getVehicle(vehicleId);
   if (!vehicle || !shouldShowOdometerReadingReminder(vehicle.id)) {
     return false;
   }

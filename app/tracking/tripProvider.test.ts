@@ -8,6 +8,7 @@ import { getAutoTrackingSettings } from '../domain/autoTracking/trackingSettings
 import { saveDefaultWorkHourConfig, saveWorkHourConfig } from '../domain/workHours/workHours';
 import { appState } from '../platform/appState';
 import { jvBridge } from '../platform/jvBridge';
+import { notifications } from '../platform/notifications';
 import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
@@ -68,6 +69,26 @@ describe('in the background', () => {
     await driver.time.advance(SECOND);
     expect(driver.getTrips().map(({ tripTypeId }) => tripTypeId)).toEqual(tripTypes);
   });
+
+  it.each([
+    ['motion', [0, 1]],
+    ['beacon', [1, 1]],
+  ] as const)(
+    'reminds of the odometer once, and without a beacon only when the drive is sure (%s)',
+    async (method, expected) => {
+      await signIn(method);
+      VehicleDAO().update({ id: 'car', odometerUsage: 'weekly' });
+      const shown: string[] = [];
+      const display = async ({ title }: { title: string }) => void shown.push(title);
+      replaceService(notifications, { createChannel: async () => '', display });
+      const countReminders = () => shown.filter((title) => title === 'Weekly odometer reading').length;
+      await (method === 'motion' ? driver.startDriving() : driver.getIn(1));
+      await driver.drive(200);
+      const early = countReminders();
+      await driver.drive(1000);
+      expect([early, countReminders()]).toEqual(expected);
+    },
+  );
 
   it('starts no trip during a pause for a beacon that was noticed before it, while the phone rested', async () => {
     globalThis.jorvelaSettings = { os: 'ios', osVersion: 17, languageTag: 'en' };

@@ -10,6 +10,7 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { StorageKey } from '../foundation/storageKeys';
+import { showOdometerReadingReminderNotificationIfNecessary } from '../notifications/odometerReminder';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { requestStateForRegion } from '../sensing/beaconRegionStates';
 import { scanForBatteryLevelsIfAppropriate } from '../sensing/beaconScans';
@@ -64,7 +65,12 @@ function checkWhetherToValidateMotionTrip(location: IncomingLocation): void {
   const { latitude, longitude } = location.coords;
   const distance = getDistanceBetweenLatLngs(trip.startLat, trip.startLon, latitude, longitude);
   if (distance >= getLeastDistance(START_TYPE.MOTION)) {
-    validateTripAndWriteTripLogEntry(trip, currentAppState() === AppStateName.BACKGROUND, distance);
+    const isUnseen = currentAppState() === AppStateName.BACKGROUND;
+    validateTripAndWriteTripLogEntry(trip, isUnseen, distance);
+    if (isUnseen) {
+      // A beacon tells sooner that its car will drive.
+      showOdometerReadingReminderNotificationIfNecessary(trip);
+    }
   }
 }
 
