@@ -9,6 +9,7 @@ import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock'
 import { saveFeatureResponse } from '../rollout/featureFlags';
 import type { StoreAction } from '../store/actions';
 import { StoreEvents } from '../store/storeEvents';
+import { offerUndo } from '../ui/toasts';
 import { deleteTrip, setTripTypeValue } from './tripEdits';
 
 const DAY = 24 * 60 * 60_000;
@@ -36,22 +37,28 @@ beforeEach(async () => {
   });
 });
 
-const sort = (...ids: string[]) => ids.forEach((id) => void setTripTypeValue(id, TripTypeId.PRIVATE));
+/** What is offered comes after the press that led to it. */
+async function edit(change: (id: string) => unknown, ids: readonly string[]): Promise<void> {
+  ids.forEach(change);
+  await clock.advance(1);
+}
+const sort = (...ids: string[]) => edit((id) => setTripTypeValue(id, TripTypeId.PRIVATE), ids);
+const remove = (...ids: string[]) => edit(deleteTrip, ids);
 
 it('tells of the web site after five different trips of one day, once a week', async () => {
-  sort('0', '0', '0', '0', '0', '1', '2');
-  deleteTrip('running');
+  await sort('0', '0', '0', '0', '0', '1', '2');
+  await remove('running');
   await clock.advance(DAY);
-  sort('3', '4', '5');
-  deleteTrip('6');
+  await sort('3', '4', '5');
+  await remove('6');
   expect(shown).toEqual([]);
-  deleteTrip('7');
+  await remove('7');
   expect(shown).toEqual(['promoteWebBulkEdit']);
   await clock.advance(6 * DAY);
-  sort('8', '9', '10', '11', '12');
+  await sort('8', '9', '10', '11', '12');
   expect(shown).toEqual(['promoteWebBulkEdit']);
   await clock.advance(DAY);
-  sort('13', '14', '15', '16', '17');
+  await sort('13', '14', '15', '16', '17');
   expect(shown).toEqual(['promoteWebBulkEdit', 'promoteWebBulkEdit']);
 });
 
@@ -59,23 +66,36 @@ it('offers work hours to whoever relies on auto tracking, by what they do by han
   chooseAutoTracking('motion');
   const recorded = { startAt: START, stopAt: START, distance: 5000, startedBy: START_TYPE.MOTION };
   TripDAO().updateAll(Array.from({ length: 9 }, (_, i) => ({ ...recorded, id: `recorded ${i}` })));
-  sort('0', '1', '2');
+  await sort('0', '1', '2');
   expect(shown).toEqual([]);
   TripDAO().update({ ...recorded, id: 'recorded 9' });
-  sort('3');
+  await sort('3');
   expect(shown).toEqual(['categorisation_pain']);
 
   // The other kind counts by itself, unless the web site was told of on the same day.
   await clock.advance(DAY);
-  ['4', '5', '6'].forEach(deleteTrip);
+  await remove('4', '5', '6');
   expect(shown).toEqual(['categorisation_pain', 'tracking_pain']);
-  for (const [first, second, third] of [
+  for (const trips of [
     ['7', '8', '9'],
     ['10', '11', '12'],
     ['13', '14', '15'],
-  ] as const) {
+  ]) {
     await clock.advance(7 * DAY);
-    [first, second, third].forEach(deleteTrip);
+    await remove(...trips);
   }
   expect(shown.filter((mode) => mode === 'tracking_pain')).toHaveLength(3);
+});
+
+it('offers nothing while the trip that was deleted last can be brought back', async () => {
+  chooseAutoTracking('motion');
+  const recorded = { startAt: START, stopAt: START, distance: 5000, startedBy: START_TYPE.MOTION };
+  TripDAO().updateAll(Array.from({ length: 10 }, (_, i) => ({ ...recorded, id: `recorded ${i}` })));
+  await remove('0', '1');
+  deleteTrip('2');
+  offerUndo('Trip deleted', () => undefined);
+  await clock.advance(3000);
+  expect(shown).toEqual([]);
+  await clock.advance(2000);
+  expect(shown).toEqual(['tracking_pain']);
 });

@@ -24,6 +24,9 @@ import { trySync } from '../sync/syncUtils';
 import { TrackingModuleEvents } from '../tracking/trackingModuleEvents';
 import { listenToModules } from './moduleEvents';
 
+/** What opens by itself lets the press before it end. */
+const settle = () => new Promise((resolve) => setImmediate(resolve));
+
 it.each([
   ['active', ['drive']],
   ['background', []],
@@ -37,6 +40,7 @@ it.each([
   const open = vi.spyOn(tripNavigation, 'navigateToTripListDetail').mockReturnValue();
   const stop = listenToModules(configureStore({ reducer: rootReducer }).dispatch);
   TrackingModuleEvents.notifyListeners('tripEnded', getTrip('drive'));
+  await settle();
   stop();
   expect(open.mock.calls.map(([id]) => id)).toEqual(opened);
 });
@@ -71,9 +75,11 @@ it('shows the recording once the car drives whose beacon was heard, and not befo
   TrackingState.set({ tripInitiated: true, initiatedBy: START_TYPE.DEVICE, tripValidated: false });
   TrackingModuleEvents.notifyListeners('tripStarted');
   TrackingModuleEvents.notifyListeners('tripResumed');
+  await settle();
   expect(show).not.toHaveBeenCalled();
   TrackingState.set({ tripValidated: true });
   TrackingModuleEvents.notifyListeners('tripValidated');
+  await settle();
   stop();
   expect(show).toHaveBeenCalledOnce();
 });

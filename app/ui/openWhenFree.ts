@@ -34,7 +34,8 @@ export const isNoForm: IsPlace = (routeName) => !RouteNamesOfForms.includes(rout
  */
 export function openWhenFree(name: string, open: () => void, isPlace = isTabScreen): void {
   memory.waiting.set(name, { open, isPlace });
-  openNext();
+  // The press that led here may be about to offer an "Undo".
+  Promise.resolve().then(openNext);
 }
 
 /** To where a recording belongs, from everywhere but a form. */
