@@ -8,6 +8,8 @@ interface ListItemProps {
   text?: string;
   /** A second, smaller line; the only one where there is no `text`. */
   subText?: string;
+  /** Whose end may matter most. */
+  wrapsSubText?: boolean;
   iconLeft?: PictureSource;
   iconTintColor?: string;
   iconRight?: PictureSource;
@@ -26,6 +28,7 @@ interface ListItemProps {
 export function ListItem({
   text,
   subText,
+  wrapsSubText,
   iconLeft,
   iconTintColor,
   iconRight,
@@ -51,7 +54,7 @@ export function ListItem({
             {iconLeft && <Picture source={iconLeft} size={IconSize.S} tint={iconTintColor} style={styles.iconLeft} />}
             <View style={styles.texts}>
               <Text type="onSurface" ellipsis text={text || subText} />
-              {text && subText && <Text size="caption" type="placeholder" ellipsis text={subText} />}
+              {text && subText && <Text size="caption" type="placeholder" ellipsis={!wrapsSubText} text={subText} />}
             </View>
             {textRight && !iconRight && <Text emphasis align="center" text={textRight} style={styles.textRight} />}
             {textRight && iconRight && (

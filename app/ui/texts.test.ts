@@ -1,12 +1,22 @@
 import { expect, it } from 'vitest';
+import '../foundation/dateLocales';
+import { createSchedule } from '../autotracking/testing/schedule';
 import { pluralize, removeLeadingSlash, stringWithMaxLength } from '../foundation/strings';
-import { t } from '../localization/translations';
+import { getAppLanguage } from '../localization/languages';
+import { startWithLanguage } from '../localization/languageTables';
+import { initialize, t } from '../localization/translations';
+import { runtime } from '../platform/runtime';
+import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import * as account from './accountTexts';
 import * as permissions from './permissionTexts';
 import * as settings from './settingsTexts';
 import * as trips from './tripTexts';
-import { getStatusTextForWorkHoursPromotionActionSheet, getWorkHourDaySelectionSummary } from './workHourTexts';
+import {
+  getScheduleSummary,
+  getStatusTextForWorkHoursPromotionActionSheet,
+  getWorkHourDaySelectionSummary,
+} from './workHourTexts';
 
 const NOTIFICATION = 'permission.notification.permission_screen.context';
 const LOCATION = 'permission.location.permission_screen';
@@ -47,6 +57,31 @@ it.each([
   [{ sat: true, sun: true }, 'Sat, Sun'],
 ])('names the work days %j', (days, summary) => {
   expect(getWorkHourDaySelectionSummary(days)).toBe(summary);
+});
+
+const WEEKDAYS = { mon: '08:00-18:00', tue: '08:00-18:00', wed: '08:00-18:00', thu: '08:00-18:00', fri: '08:00-18:00' };
+
+it.each([
+  ['en-US', 'Weekdays, 8:00 AM – 6:00 PM', WEEKDAYS],
+  ['en-GB', 'Weekdays, 08:00 – 18:00', WEEKDAYS],
+  ['da-DK', 'Hverdage kl. 08:00–18:00', WEEKDAYS],
+  ['de-DE', 'Montag bis Freitag, 08:00–18:00 Uhr', WEEKDAYS],
+  ['fi-FI', 'Arkipäivät klo 08.00–18.00', WEEKDAYS],
+  ['fr-FR', 'En semaine, 08:00 – 18:00', WEEKDAYS],
+  ['nl-NL', 'Ma t/m vr, 08:00–18:00', WEEKDAYS],
+  ['sv-SE', 'Vardagar kl. 08:00–18:00', WEEKDAYS],
+  [
+    'en-GB',
+    'Mon, Wed, 08:00 – 12:00, 22:00 – 06:00',
+    { mon: '22:00-06:00 08:00-12:00', wed: '08:00-12:00 22:00-06:00' },
+  ],
+  ['en-GB', 'Weekdays', { ...WEEKDAYS, fri: '08:00-15:00' }],
+  ['en-GB', '', {}],
+])('says in %s when somebody works: %s', async (languageTag, summary, shifts) => {
+  replaceService(runtime, { getLanguageTag: () => languageTag });
+  await new Promise<void>((resolve) => startWithLanguage(getAppLanguage(languageTag), resolve));
+  initialize();
+  expect(getScheduleSummary(createSchedule(shifts))).toBe(summary);
 });
 
 it.each([

@@ -30,7 +30,7 @@ test('an iPhone stores the work hours that were chosen', async () => {
   await person.press(/^Settings/);
   await person.press('Auto-tracking');
   await person.press('Based on schedule');
-  await person.press('Weekdays');
+  await person.press(/^Weekdays, 8:00 AM/);
   await person.press(/AM$/);
   expect(await person.turnWheels('07:00')).toBe('08:00');
   await person.press('OK');

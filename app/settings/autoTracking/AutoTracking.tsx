@@ -9,7 +9,6 @@ import {
 } from '../../domain/autoTracking/trackingSettings';
 import { shouldShowCategorisationControls } from '../../domain/autoTracking/trackingSettingsTripData';
 import type { WorkHourConfig } from '../../domain/workHours/workHours';
-import { getEnabledDays } from '../../domain/workHours/workWeek';
 import { isBrowser } from '../../foundation/platformFacts';
 import { t } from '../../localization/translations';
 import type { Tooltip as TooltipParams } from '../../telemetry/events';
@@ -58,7 +57,6 @@ export function AutoTracking({
   const { data: workplaces } = useDataList(useState(() => OrganisationDAO().getAllActiveNotArchived())[0]);
   const isClassified = shouldShowCategorisationControls(method);
   const isTrackedOutside = workHours.enableAutoTrackingOutsideHours;
-  const enabledDays = getEnabledDays(workHours.weekSchedule);
 
   const withTooltip = (kind: string, section: ReactNode) =>
     tooltip?.mode?.startsWith(kind) ? (
@@ -109,7 +107,7 @@ export function AutoTracking({
               <SectionView.Section title={t('settings.auto_tracking.tracking_times_header')}>
                 <AutoTrackingOnlyInsideWorkHoursSelector
                   enabled={!isTrackedOutside}
-                  enabledDays={enabledDays}
+                  schedule={workHours.weekSchedule}
                   onEnabledChange={onOnlyInsideWorkHoursChange}
                   onSchedulePressed={showWorkHours}
                 />
@@ -119,7 +117,7 @@ export function AutoTracking({
               'categorisation_',
               <SectionView.Section title={t('settings.auto_tracking.categorisation_header')}>
                 <AutoTrackingTripTypeOptions
-                  enabledDays={enabledDays}
+                  schedule={workHours.weekSchedule}
                   tripClassificationMode={categorisation}
                   trackingEnabledOutsideWorkHours={isTrackedOutside}
                   onModeChanged={onCategorisationChange}

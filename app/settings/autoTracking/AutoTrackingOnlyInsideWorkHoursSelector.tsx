@@ -1,4 +1,4 @@
-import type { Weekday } from '../../domain/workHours/workHours';
+import type { WeekSchedule } from '../../domain/workHours/workHours';
 import { t } from '../../localization/translations';
 import { SectionView } from '../../ui/SectionView';
 import { ScheduleRow } from './ScheduleRow';
@@ -6,14 +6,14 @@ import { SwitchRow } from './SwitchRow';
 
 interface AutoTrackingOnlyInsideWorkHoursSelectorProps {
   enabled: boolean;
-  enabledDays: Readonly<Record<Weekday, boolean>>;
+  schedule: WeekSchedule;
   onEnabledChange: (enabled: boolean) => void;
   onSchedulePressed: () => void;
 }
 
 export function AutoTrackingOnlyInsideWorkHoursSelector({
   enabled,
-  enabledDays,
+  schedule,
   onEnabledChange,
   onSchedulePressed,
 }: AutoTrackingOnlyInsideWorkHoursSelectorProps) {
@@ -27,7 +27,7 @@ export function AutoTrackingOnlyInsideWorkHoursSelector({
       {enabled && (
         <>
           <SectionView.Divider />
-          <ScheduleRow enabledDays={enabledDays} onPress={onSchedulePressed} />
+          <ScheduleRow schedule={schedule} onPress={onSchedulePressed} />
         </>
       )}
     </>

@@ -1,5 +1,5 @@
 import { CategorisationStrategy } from '../../domain/autoTracking/trackingSettings';
-import type { Weekday } from '../../domain/workHours/workHours';
+import type { WeekSchedule } from '../../domain/workHours/workHours';
 import { t } from '../../localization/translations';
 import { RadioButtonGroup, type RadioOption } from '../../ui/RadioButtonGroup';
 import { SectionView } from '../../ui/SectionView';
@@ -14,7 +14,7 @@ const getPreviousTripOption = (): RadioOption => ({
 });
 
 interface AutoTrackingTripTypeOptionsProps {
-  enabledDays: Readonly<Record<Weekday, boolean>>;
+  schedule: WeekSchedule;
   tripClassificationMode: string;
   /** Otherwise all trips are of the work hours, and these tell nothing. */
   trackingEnabledOutsideWorkHours: boolean;
@@ -23,7 +23,7 @@ interface AutoTrackingTripTypeOptionsProps {
 }
 
 export function AutoTrackingTripTypeOptions({
-  enabledDays,
+  schedule,
   tripClassificationMode,
   trackingEnabledOutsideWorkHours,
   onModeChanged,
@@ -47,7 +47,7 @@ export function AutoTrackingTripTypeOptions({
       additionalData: (
         <>
           <SectionView.Divider />
-          <ScheduleRow enabledDays={enabledDays} onPress={onEditWorkhoursPress} />
+          <ScheduleRow schedule={schedule} onPress={onEditWorkhoursPress} />
         </>
       ),
     });

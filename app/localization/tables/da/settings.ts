@@ -307,6 +307,8 @@ export const settings = {
     every_day: 'Hver dag',
     weekdays: 'Hverdage',
     weekends: 'Weekender',
+    shift: '{{start}}–{{end}}',
+    days_and_hours: '{{days}} kl. {{hours}}',
     promotion: {
       sheet: {
         tracking_pain: {

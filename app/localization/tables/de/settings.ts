@@ -317,6 +317,8 @@ export const settings = {
     every_day: 'Jeden Tag',
     weekdays: 'Montag bis Freitag',
     weekends: 'Wochenende',
+    shift: '{{start}}–{{end}}',
+    days_and_hours: '{{days}}, {{hours}} Uhr',
     promotion: {
       sheet: {
         tracking_pain: {

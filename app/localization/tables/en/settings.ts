@@ -312,6 +312,8 @@ export const settings = {
     every_day: 'Every day',
     weekdays: 'Weekdays',
     weekends: 'Weekends',
+    shift: '{{start}} – {{end}}',
+    days_and_hours: '{{days}}, {{hours}}',
     promotion: {
       sheet: {
         tracking_pain: {

@@ -309,6 +309,8 @@ export const settings = {
     every_day: 'Joka päivä',
     weekdays: 'Arkipäivät',
     weekends: 'Viikonloput',
+    shift: '{{start}}–{{end}}',
+    days_and_hours: '{{days}} klo {{hours}}',
     promotion: {
       sheet: {
         tracking_pain: {

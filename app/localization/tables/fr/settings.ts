@@ -314,6 +314,8 @@ export const settings = {
     every_day: 'Tous les jours',
     weekdays: 'En semaine',
     weekends: 'Le week-end',
+    shift: '{{start}} – {{end}}',
+    days_and_hours: '{{days}}, {{hours}}',
     promotion: {
       sheet: {
         tracking_pain: {

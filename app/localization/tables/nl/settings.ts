@@ -315,6 +315,8 @@ export const settings = {
     every_day: 'Elke dag',
     weekdays: 'Ma t/m vr',
     weekends: 'Weekend',
+    shift: '{{start}}–{{end}}',
+    days_and_hours: '{{days}}, {{hours}}',
     promotion: {
       sheet: {
         tracking_pain: {

@@ -309,6 +309,8 @@ export const settings = {
     every_day: 'Alla dagar',
     weekdays: 'Vardagar',
     weekends: 'Helger',
+    shift: '{{start}}–{{end}}',
+    days_and_hours: '{{days}} kl. {{hours}}',
     promotion: {
       sheet: {
         tracking_pain: {
