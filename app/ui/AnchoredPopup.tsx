@@ -28,6 +28,8 @@ interface AnchoredPopupProps extends Anchor {
 
 interface PopupFrame {
   maxHeight: number;
+  /** Otherwise it stands above its anchor. */
+  isBelow: boolean;
   /** Where along the pop-up the middle of its anchor lies, from 0 to 1. */
   anchorShare: number;
 }
@@ -101,18 +103,22 @@ function Positioned({
   const fittingWidth = Math.min(width, appWidth - 2 * edge);
   const left = Math.max(start, Math.min(place.x + offsetX, start + appWidth - 2 * edge - fittingWidth));
   const top = place.y + place.height + offsetY;
-  const below = window.height - top - Math.max(bottomIndent, edge);
-  const above = place.y - edge;
+  const indent = Math.max(bottomIndent, edge);
+  const below = window.height - top - indent;
+  // Its anchor may lie beyond the window's end.
+  const bottom = Math.max(window.height - place.y, indent);
+  const above = window.height - bottom - edge;
   const isBelow = below >= MIN_HEIGHT || below >= above;
   return (
     <View
       // VoiceOver's gesture for it: who hears an iPhone can't press beside the pop-up. It is heard only by a view that stands.
       collapsable={false}
       onAccessibilityEscape={onDismiss}
-      style={[styles.popup, { left, width: fittingWidth }, isBelow ? { top } : { bottom: window.height - place.y }]}
+      style={[styles.popup, { left, width: fittingWidth }, isBelow ? { top } : { bottom }]}
     >
       {children({
         maxHeight: isBelow ? below : above,
+        isBelow,
         anchorShare: (place.x + place.width / 2 - left) / fittingWidth,
       })}
     </View>

@@ -16,7 +16,7 @@ interface TooltipProps extends Anchor {
   offsetY?: number;
   offsetX?: number;
   pointerOffsetX?: number;
-  /** Where the pointer sits along the upper edge. */
+  /** Where the pointer sits along the edge that is next to the anchor. */
   pointerPosition?: 'flex-start' | 'center' | 'flex-end';
   /** As wide as its content, in place of the window. */
   fitToContent?: boolean;
@@ -56,15 +56,20 @@ export function Tooltip({
       onDismiss={dismiss}
       width={getAppWidth(window.width) - 2 * Spacing.s04}
     >
-      {({ anchorShare }) => (
-        <View style={fitToContent && { alignSelf: getAlignment(anchorShare) }} role="tooltip" aria-live="polite">
-          <View style={[styles.pointer, { left: pointerOffsetX, alignSelf: pointerPosition }]} />
-          <View style={styles.bubble}>
-            {children}
-            {text && <Text type="backgroundElevated" text={text} />}
+      {({ anchorShare, isBelow }) => {
+        const edge = isBelow ? styles.upperEdge : styles.lowerEdge;
+        const pointer = <View style={[styles.pointer, edge, { left: pointerOffsetX, alignSelf: pointerPosition }]} />;
+        return (
+          <View style={fitToContent && { alignSelf: getAlignment(anchorShare) }} role="tooltip" aria-live="polite">
+            {isBelow && pointer}
+            <View style={styles.bubble}>
+              {children}
+              {text && <Text type="backgroundElevated" text={text} />}
+            </View>
+            {!isBelow && pointer}
           </View>
-        </View>
-      )}
+        );
+      }}
     </AnchoredPopup>
   );
 }
@@ -78,10 +83,11 @@ function getAlignment(anchorShare: number) {
 }
 
 const styles = StyleSheet.create({
+  upperEdge: { marginBottom: -scale(12) },
+  lowerEdge: { marginTop: -scale(12) },
   pointer: {
     width: POINTER_SIZE,
     height: POINTER_SIZE,
-    marginBottom: -scale(12),
     marginHorizontal: Spacing.s03 + Spacing.s04,
     backgroundColor: Color.contentPrimary,
     transform: [{ rotate: '45deg' }],

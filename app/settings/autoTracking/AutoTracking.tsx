@@ -60,13 +60,19 @@ export function AutoTracking({
 
   const withTooltip = (kind: string, section: ReactNode) =>
     tooltip?.mode?.startsWith(kind) ? (
-      <Tooltip
-        anchorButton={<View>{section}</View>}
-        text={getTooltipTextForWorkHoursPromotion(tooltip.mode)}
-        pointerPosition="flex-end"
-        pointerOffsetX={4}
-        offsetY={-25}
-      />
+      <View>
+        {/* It speaks of the last row. */}
+        <View style={styles.lastRow}>
+          <Tooltip
+            anchorButton={<View style={styles.row} />}
+            text={getTooltipTextForWorkHoursPromotion(tooltip.mode)}
+            pointerPosition="flex-end"
+            pointerOffsetX={4}
+            offsetY={-Spacing.s03}
+          />
+        </View>
+        {section}
+      </View>
     ) : (
       section
     );
@@ -155,6 +161,8 @@ export function AutoTracking({
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
+  lastRow: { position: 'absolute', right: 0, bottom: Spacing.s05, left: 0 },
+  row: { height: 52 },
   introduction: { marginTop: Spacing.s06, marginHorizontal: Spacing.s05 },
   details: { marginRight: Spacing.s05, marginBottom: Spacing.s03 },
 });
