@@ -1,18 +1,15 @@
 import type { RecordResults } from '../database/dataAccess';
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { TripRecord } from '../database/schemas/trip';
-import { TripDAO, VehicleDAO, writeTogether } from '../database/userDatabase';
+import { TripDAO, writeTogether } from '../database/userDatabase';
+import { onlyOfVehiclesInUse } from '../domain/inboxTrips';
 import { reviewTypes } from '../domain/reviewStatus';
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
-import { subtractMinutes } from '../foundation/dates';
 import { removeTripStopNotification } from '../notifications/localNotifications';
 import { processState } from '../platform/processState';
 import { logDeleteTrip, logTripReviewDone, logTripReviewUndo } from '../telemetry/events';
 import { deleteTrip, setTripAttributeValues, setTripTypeValue } from './tripEdits';
-
-/** So long after the car was parked, a recording may still go on. The trip then ends with the drive. */
-const MINUTES_TO_END = 10;
 
 type ReviewedAttribute = 'reviewStatus' | 'tripTypeId' | 'deletedAt';
 
@@ -31,21 +28,6 @@ export function getUnreviewedTrips(): RecordResults<TripRecord> {
   return onlyOfVehiclesInUse(
     TripDAO().getAllActive().filtered('reviewStatus == $0 AND latestReportId == null', reviewTypes.FOR_REVIEW),
   );
-}
-
-/** And the trip during which its vehicle was archived: it has not waited for its review before. */
-export function onlyOfVehiclesInUse(trips: RecordResults<TripRecord>): RecordResults<TripRecord> {
-  const conditions = ['vehicleId IN $0'];
-  const values: unknown[] = [
-    VehicleDAO()
-      .getAllActiveNotArchived()
-      .map(({ id }) => id),
-  ];
-  for (const { id, archivedAt } of VehicleDAO().getAll('deletedAt == null AND archivedAt != null')) {
-    conditions.push(`(vehicleId == $${values.length} AND stopAt > $${values.length + 1})`);
-    values.push(id, subtractMinutes(archivedAt as Date, MINUTES_TO_END));
-  }
-  return trips.filtered(conditions.join(' OR '), ...values);
 }
 
 export function tripNeedsReview(trip: Pick<TripRecord, 'reviewStatus' | 'latestReportId'>): boolean {

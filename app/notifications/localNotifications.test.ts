@@ -1,36 +1,41 @@
 import { expect, it, vi } from 'vitest';
-import { initRealm, TripDAO } from '../database/userDatabase';
+import { initRealm, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { reviewTypes } from '../domain/reviewStatus';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { notifications } from '../platform/notifications';
 import { replaceService } from '../platform/service';
+import { installFakeClock } from '../platform/testing/fakeClock';
 import { removeOutdatedNotifications } from './localNotifications';
 import { NotificationStore } from './notificationStore';
 
 const NOW = new Date('2024-03-05T07:00:00Z');
 
-it('takes back after a sync what another phone has dealt with', async () => {
+it('takes back after a sync what another phone or a report has dealt with', async () => {
+  installFakeClock(NOW);
   await keyValueStorage.initialize();
   initRealm('ann');
-  TripDAO().updateAll([
-    { id: 'recorded' },
-    { id: 'waits', stopAt: NOW },
-    { id: 'reviewed', stopAt: NOW, reviewedAt: NOW },
-    { id: 'deleted', stopAt: NOW, deletedAt: NOW },
-  ]);
-  for (const id of ['recorded', 'waits', 'reviewed', 'deleted']) {
+  VehicleDAO().updateAll([{ id: 'van' }, { id: 'sold', archivedAt: new Date('2024-03-05T08:00:00Z') }]);
+  const ended = { startAt: NOW, stopAt: NOW, vehicleId: 'van', reviewStatus: reviewTypes.FOR_REVIEW };
+  const trips = [
+    { id: 'recorded', vehicleId: 'van' },
+    { id: 'never to be reviewed', ...ended, reviewStatus: null },
+    { id: 'waits', ...ended },
+    { id: 'reviewed', ...ended, reviewStatus: reviewTypes.REVIEW_DONE, reviewedAt: NOW },
+    { id: 'reported', ...ended, latestReportId: 'may' },
+    { id: 'of a sold car', ...ended, vehicleId: 'sold' },
+    { id: 'deleted', ...ended, deletedAt: NOW },
+  ];
+  TripDAO().updateAll(trips);
+  for (const { id } of trips) {
     NotificationStore.addTripStartNotificationId(id, `start of ${id}`);
     NotificationStore.addTripStopNotificationId(id, `end of ${id}`);
   }
   const cancelled = new Set<string>();
   replaceService(notifications, { cancel: async (id) => void cancelled.add(id) });
   removeOutdatedNotifications();
-  expect([...cancelled].sort()).toEqual([
-    'end of deleted',
-    'end of reviewed',
-    'start of deleted',
-    'start of reviewed',
-    'start of waits',
-  ]);
+  const getCancelled = (edge: string) => trips.map(({ id }) => id).filter((id) => cancelled.has(`${edge} of ${id}`));
+  expect(getCancelled('start')).toEqual(trips.slice(1).map(({ id }) => id));
+  expect(getCancelled('end')).toEqual(['reviewed', 'reported', 'of a sold car', 'deleted']);
 
   // A long inbox waits through many syncs.
   const write = vi.spyOn(keyValueStorage, 'set');

@@ -1,5 +1,6 @@
 import type { OdometerReadingRecord } from '../database/schemas/odometerReading';
 import type { VehicleRecord } from '../database/schemas/vehicle';
+import { getInboxTrips } from '../domain/inboxTrips';
 import { getTrip } from '../domain/tripQueries';
 import { generateRandomId } from '../foundation/ids';
 import { logError } from '../foundation/log';
@@ -90,15 +91,18 @@ export function removeTripStopNotification(tripId: string): void {
   NotificationStore.removeTripStopNotificationId(tripId);
 }
 
-/** What another phone did with a trip leaves nothing to tell or to ask here. */
+/** What another phone did with a trip, or a report that it is in, leaves nothing to tell or to ask here. */
 export function removeOutdatedNotifications(): void {
-  for (const tripId of NotificationStore.getTripIds()) {
+  const tripIds = NotificationStore.getTripIds();
+  const inbox = getInboxTrips().filtered('id IN $0', tripIds);
+  for (const tripId of tripIds) {
     const trip = getTrip(tripId);
     const isGone = !trip || trip.deletedAt;
     if (isGone || trip.stopAt) {
       removeTripStartNotification(tripId);
     }
-    if (isGone || trip.reviewedAt) {
+    // Of a trip that was never to be reviewed, it tells that it has ended.
+    if (isGone || (trip.reviewStatus && !inbox.some(({ id }) => id === tripId))) {
       removeTripStopNotification(tripId);
     }
   }
