@@ -14,7 +14,8 @@ it('takes back after a sync what another phone or a report has dealt with', asyn
   installFakeClock(NOW);
   await keyValueStorage.initialize();
   initRealm('ann');
-  VehicleDAO().updateAll([{ id: 'van' }, { id: 'sold', archivedAt: new Date('2024-03-05T08:00:00Z') }]);
+  const vehicle = { id: 'van', name: 'Van', countryId: 'GB', vehicleTypeId: 1, distanceUnit: 'mi' };
+  VehicleDAO().updateAll([vehicle, { ...vehicle, id: 'sold', archivedAt: new Date('2024-03-05T08:00:00Z') }]);
   const ended = { startAt: NOW, stopAt: NOW, vehicleId: 'van', reviewStatus: reviewTypes.FOR_REVIEW };
   const trips = [
     { id: 'recorded', vehicleId: 'van' },
