@@ -5,7 +5,7 @@ import { isAutoTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { getLatestManualTrip, getManualTripsNewestFirst } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
 import { logError } from '../foundation/log';
-import { showsNotifications } from '../foundation/platformFacts';
+import { isComputer, showsNotifications } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
 import { getMotionTrackingPermissionsStatus, isNotificationPermissionEnabled } from '../permissions/permissions';
 
@@ -23,9 +23,17 @@ export type UserOnboardingStepKey = (typeof UserOnboardingStepKey)[keyof typeof 
 type Step = UserOnboardingStepRecord;
 type Steps = readonly Step[];
 
+/** What they set up is the phone's, and stays open there while they are left out at a computer. */
+const STEPS_OF_PHONES: readonly string[] = [
+  UserOnboardingStepKey.SETUP_MOTION_PERMISSION,
+  UserOnboardingStepKey.SETUP_NOTIFICATION_PERMISSION,
+];
+
 const getShownKeys = (): readonly string[] =>
-  Object.values(UserOnboardingStepKey).filter(
-    (key) => key !== UserOnboardingStepKey.SETUP_NOTIFICATION_PERMISSION || showsNotifications(),
+  Object.values(UserOnboardingStepKey).filter((key) =>
+    isComputer()
+      ? !STEPS_OF_PHONES.includes(key)
+      : key !== UserOnboardingStepKey.SETUP_NOTIFICATION_PERMISSION || showsNotifications(),
   );
 
 /** As a live list, in their order. */

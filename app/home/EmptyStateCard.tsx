@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { donePicture, trackingOffPicture, trackingPausedPicture } from '../images/pictures';
+import { donePicture, locationPicture, trackingOffPicture, trackingPausedPicture } from '../images/pictures';
 import { PictureColor, SCENE } from '../images/scenery';
 import { hindrancePicture } from '../images/setupPictures';
 import { Button } from '../ui/Button';
@@ -14,12 +14,15 @@ import { getHomeTripInboxEmptyStateCardString } from '../ui/tripTexts';
 export type EmptyInboxMode =
   | 'tracking-off'
   | 'tracking-paused'
+  | 'left-to-phone'
+  | 'left-to-phone-http'
   | 'almost-ready'
   | 'ready'
   | 'ready-by-phone'
   | 'ready-outside-schedule'
   | 'inbox-zero'
   | 'inbox-zero-by-phone'
+  | 'inbox-zero-left-to-phone'
   | 'inbox-zero-outside-schedule';
 
 interface EmptyStateCardProps {
@@ -31,12 +34,15 @@ interface EmptyStateCardProps {
 const PICTURES: Record<EmptyInboxMode, Drawing> = {
   'tracking-off': trackingOffPicture,
   'tracking-paused': trackingPausedPicture,
+  'left-to-phone': locationPicture,
+  'left-to-phone-http': locationPicture,
   'almost-ready': hindrancePicture,
   ready: donePicture,
   'ready-by-phone': donePicture,
   'ready-outside-schedule': trackingPausedPicture,
   'inbox-zero': donePicture,
   'inbox-zero-by-phone': donePicture,
+  'inbox-zero-left-to-phone': donePicture,
   'inbox-zero-outside-schedule': donePicture,
 };
 

@@ -14,6 +14,7 @@ import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { applicationStore } from '../launch/applicationStore';
 import { motion } from '../platform/motion';
+import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { turns } from '../platform/turns';
@@ -113,6 +114,16 @@ it('takes a reviewed trip out of the inbox, and back into it for five seconds', 
   expect([has('All trips reviewed'), list?.scrollTop]).toEqual([true, 0]);
   await wait(5000);
   expect(has('Undo')).toBe(false);
+});
+
+it('does not say at a computer that trips are no longer recorded, but how a phone does that', async () => {
+  replaceService(runtime, { isComputer: () => true, getPageOrigin: () => 'https://miles.example' });
+  chooseAutoTracking('motion', 'off');
+  const { has, press, doElsewhere } = await openInbox();
+  expect([has('Auto-tracking is off'), has('Open https://miles.example in its browser')]).toEqual([false, true]);
+  await doElsewhere(() => TripDAO().update(createTrip('a')));
+  await press('trip-card-approve-button-a-testID');
+  expect(has('Well done! New trips will show up here.')).toBe(true);
 });
 
 it('deletes a trip only when the person is sure, and can bring it back after another toast has gone', async () => {

@@ -9,6 +9,7 @@ export const runtime = defineService<Runtime>(() => ({
   getOSVersion: () => Platform.Version,
   isPad: () => Platform.OS === 'ios' && Platform.isPad,
   isBrowser: () => false,
+  isComputer: () => false,
   isInsecurePage: () => false,
   hasPhone: () => true,
   findsBeacons: () => Boolean(NativeModules.KontaktBeacons && (Platform.OS === 'ios' || NativeModules.AltBeacon)),

@@ -7,6 +7,8 @@ export interface Runtime {
   isPad(): boolean;
   /** A browser knows where it is only while the app is in front. */
   isBrowser(): boolean;
+  /** A browser on a desktop or a laptop. One that can't be told from that of a phone or a tablet is none. */
+  isComputer(): boolean;
   /** A browser tells neither where it is to a page that came over http, unless from this machine, nor notifies for it. */
   isInsecurePage(): boolean;
   /** In a browser only where a phone was chosen on purpose, which is then simulated. */

@@ -12,6 +12,11 @@ export const runtime = defineService<Runtime>(() => {
   const userAgent = browser?.userAgent ?? '';
   // An iPad calls itself a Mac, but no Mac has a touch screen.
   const isPad = /iPad/.test(userAgent) || (/Macintosh/.test(userAgent) && (browser?.maxTouchPoints ?? 0) > 1);
+  // Phones and tablets that want the pages of computers call themselves Macs or Linux, and have a touch screen.
+  const isComputer =
+    /^Win/.test(browser?.platform ?? '') ||
+    /; CrOS /.test(userAgent) ||
+    (/\((?:Macintosh|X11);/.test(userAgent) && browser?.maxTouchPoints === 0);
   const isIos = isPad || /iPhone|iPod/.test(userAgent);
   const iosVersion = / OS (\d+(?:_\d+)*) like Mac|Version\/(\d+(?:\.\d+)*)/.exec(userAgent);
 
@@ -26,6 +31,7 @@ export const runtime = defineService<Runtime>(() => {
         : (iosVersion?.[1]?.replaceAll('_', '.') ?? iosVersion?.[2] ?? IOS_VERSION)),
     isPad: () => getOS() === 'ios' && (getStartSettings().isPad ?? isPad),
     isBrowser: () => true,
+    isComputer: () => isComputer && !hasPhone(),
     isInsecurePage: () => globalThis.isSecureContext === false,
     hasPhone,
     findsBeacons: hasPhone,

@@ -1,5 +1,6 @@
 import { DeviceDAO, LocationDAO, OdometerReadingDAO, OrganisationDAO, VehicleDAO } from '../database/userDatabase';
-import { showsNotifications } from '../foundation/platformFacts';
+import { isAutoTrackingEnabled } from '../domain/autoTracking/trackingSettings';
+import { isComputer, showsNotifications } from '../foundation/platformFacts';
 import { Icon } from '../images/icons';
 import type { TranslationKey } from '../localization/translations';
 import { canContactSupport, openHelpCenterContact, openHelpCenterFrontPage } from '../navigation/helpCenterUtil';
@@ -34,6 +35,8 @@ const SECTIONS: readonly SettingsSection[] = [
         icon: Icon.shield,
         target: SettingsItemType.TRACKING_HEALTH_CONFIGURATION,
         testID: 'settings-tracking-health-testID',
+        // What would hinder it matters only where it is on.
+        isShown: () => !isComputer() || isAutoTrackingEnabled(),
       },
       {
         text: 'settings.auto_tracking.title',

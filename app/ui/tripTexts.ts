@@ -4,6 +4,7 @@ import { FeedbackOption } from '../foundation/enumerations';
 import { isBrowser } from '../foundation/platformFacts';
 import { getDateFormatted } from '../localization/dateFormats';
 import { t } from '../localization/translations';
+import { runtime } from '../platform/runtime';
 import { pickText } from './pickText';
 
 interface StatusText {
@@ -61,7 +62,8 @@ export function getRemainingPauseDuration(pausedUntil: Date): string {
 /** The card of an empty inbox. Not every mode has a button. */
 export function getHomeTripInboxEmptyStateCardString(mode: string, part: string): string | undefined {
   const place = `${mode} ${part}`;
-  return (isBrowser() ? pickText(EMPTY_INBOX_IN_BROWSER, place) : undefined) ?? pickText(EMPTY_INBOX, place);
+  const values = { address: runtime().getPageOrigin() ?? '' };
+  return (isBrowser() ? pickText(EMPTY_INBOX_IN_BROWSER, place) : undefined) ?? pickText(EMPTY_INBOX, place, values);
 }
 
 const EMPTY_INBOX_IN_BROWSER = {
@@ -76,6 +78,10 @@ const EMPTY_INBOX = {
   'tracking-off heading': 'trips.home_tab.empty_states.card.tracking_off.heading',
   'tracking-off body': 'trips.home_tab.empty_states.card.tracking_off.body',
   'tracking-off button': 'trips.home_tab.empty_states.card.tracking_off.button_text',
+  'left-to-phone heading': 'trips.home_tab.empty_states.card.left_to_phone.heading',
+  'left-to-phone body': 'trips.home_tab.empty_states.card.left_to_phone.body',
+  'left-to-phone-http heading': 'trips.home_tab.empty_states.card.left_to_phone.heading',
+  'left-to-phone-http body': 'trips.home_tab.empty_states.card.left_to_phone.body_http',
   'ready heading': 'trips.home_tab.empty_states.card.ready.heading',
   'ready body': 'trips.home_tab.empty_states.card.ready.body',
   'ready-by-phone heading': 'trips.home_tab.empty_states.card.ready.heading',
@@ -89,6 +95,8 @@ const EMPTY_INBOX = {
   'inbox-zero body': 'trips.home_tab.empty_states.card.inbox_zero.body',
   'inbox-zero-by-phone heading': 'trips.home_tab.empty_states.card.inbox_zero.heading',
   'inbox-zero-by-phone body': 'settings.auto_tracking.ibeacon_text_unsupported',
+  'inbox-zero-left-to-phone heading': 'trips.home_tab.empty_states.card.inbox_zero.heading',
+  'inbox-zero-left-to-phone body': 'trips.home_tab.empty_states.card.inbox_zero.body',
   'inbox-zero-outside-schedule heading': 'trips.home_tab.empty_states.card.inbox_zero.heading',
   'inbox-zero-outside-schedule body': 'trips.home_tab.empty_states.card.outside_schedule.body',
   'tracking-paused heading': 'trips.home_tab.empty_states.card.tracking_paused.heading',

@@ -35,6 +35,7 @@ export const inboxParts = {
     'tracking off': <EmptyStateCard mode="tracking-off" onButtonPress={ignore} />,
     'tracking paused': <EmptyStateCard mode="tracking-paused" />,
     'almost ready': <EmptyStateCard mode="almost-ready" onButtonPress={ignore} />,
+    'at a computer': <EmptyStateCard mode="left-to-phone-http" />,
     ready: <EmptyStateCard mode="ready" />,
     'all reviewed': <EmptyStateCard mode="inbox-zero" />,
   },

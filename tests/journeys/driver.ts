@@ -72,11 +72,12 @@ export async function startJourney(options: JourneyOptions = {}): Promise<Journe
   }
   const errors: Error[] = [];
   const contexts: BrowserContext[] = [];
-  const addContext = async (settings?: BrowserContextOptions) => {
+  const addContext = async (isPhone: boolean, settings?: BrowserContextOptions) => {
     const all = {
       locale: options.language ?? 'en-US',
-      viewport: options.viewport ?? (options.isComputer ? { width: 1280, height: 800 } : { width: 390, height: 844 }),
-      hasTouch: !options.isComputer,
+      viewport: options.viewport ?? (isPhone ? { width: 390, height: 844 } : { width: 1280, height: 800 }),
+      // By it the app tells phones from computers here.
+      hasTouch: isPhone,
       ...settings,
     };
     const added = likeness
@@ -92,7 +93,7 @@ export async function startJourney(options: JourneyOptions = {}): Promise<Journe
     contexts.push(added);
     return added;
   };
-  const context = await addContext();
+  const context = await addContext(!options.isComputer);
   if (options.phone) {
     await context.addInitScript(`globalThis.jorvelaSettings = ${JSON.stringify(options.phone)}`);
   }
@@ -125,7 +126,7 @@ export async function startJourney(options: JourneyOptions = {}): Promise<Journe
       server = await start(Number(new URL(address).port), webFolder);
     },
     async openOtherPhone() {
-      const otherPage = await (await addContext({ permissions: ['geolocation', 'notifications'] })).newPage();
+      const otherPage = await (await addContext(true, { permissions: ['geolocation', 'notifications'] })).newPage();
       await otherPage.goto(address);
       return otherPage;
     },

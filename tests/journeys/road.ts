@@ -52,7 +52,7 @@ interface Drive {
 }
 
 /** Ann and her car, which drives to the northeast, with a clock that only she moves on. */
-class Road {
+export class Road {
   page: Page;
   /** From home. */
   private metres = 0;

@@ -10,7 +10,7 @@ import {
 } from '../../database/stateHandOver';
 import { TrackingSettingDAO } from '../../database/userDatabase';
 import { logError } from '../../foundation/log';
-import { findsBeacons } from '../../foundation/platformFacts';
+import { findsBeacons, isComputer } from '../../foundation/platformFacts';
 import { createUuid } from '../../platform/uuid';
 
 /** How an automatically recorded trip gets its type. */
@@ -51,8 +51,10 @@ export function isAutoTrackingGlobalSwitchOnOrPaused(): boolean {
   return state === AutoTrackingState.ON || state === AutoTrackingState.PAUSED;
 }
 
-export const isMotionTrackingConfigured = (): boolean => getAutoTrackingSettings().motionTrackingEnabled;
-export const isBeaconTrackingConfigured = (): boolean => getAutoTrackingSettings().beaconTrackingEnabled;
+export const isMotionTrackingConfigured = (): boolean =>
+  isComputer() || getAutoTrackingSettings().motionTrackingEnabled;
+export const isBeaconTrackingConfigured = (): boolean =>
+  !isComputer() && getAutoTrackingSettings().beaconTrackingEnabled;
 
 export const isMotionTrackingEnabled = (): boolean =>
   isAutoTrackingGlobalSwitchOnOrPaused() && isMotionTrackingConfigured();

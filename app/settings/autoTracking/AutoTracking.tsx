@@ -9,7 +9,7 @@ import {
 } from '../../domain/autoTracking/trackingSettings';
 import { shouldShowCategorisationControls } from '../../domain/autoTracking/trackingSettingsTripData';
 import type { WorkHourConfig } from '../../domain/workHours/workHours';
-import { isBrowser } from '../../foundation/platformFacts';
+import { isBrowser, isComputer } from '../../foundation/platformFacts';
 import { t } from '../../localization/translations';
 import type { Tooltip as TooltipParams } from '../../telemetry/events';
 import { TrackingHealthIndicatorContainer } from '../../trackingHealth/TrackingHealthIndicatorContainer';
@@ -78,12 +78,16 @@ export function AutoTracking({
     );
   return (
     <View style={styles.screen}>
-      <SectionView header={<TrackingHealthIndicatorContainer context="auto_tracking_config" />}>
-        {method === 'none' && (
-          <Text
-            text={t(`settings.auto_tracking.${isBrowser() ? 'introduction_browser' : 'introduction'}`)}
-            marginStyle={styles.introduction}
+      <SectionView
+        header={
+          <TrackingHealthIndicatorContainer
+            context="auto_tracking_config"
+            isEligable={!isComputer() || method !== 'none'}
           />
+        }
+      >
+        {(method === 'none' || isComputer()) && (
+          <Text text={t(`settings.auto_tracking.${getIntroduction()}`)} marginStyle={styles.introduction} />
         )}
         <SectionView.Section
           title={t('settings.auto_tracking.method_header')}
@@ -157,6 +161,13 @@ export function AutoTracking({
       </SectionView>
     </View>
   );
+}
+
+function getIntroduction() {
+  if (isComputer()) {
+    return 'introduction_computer';
+  }
+  return isBrowser() ? 'introduction_browser' : 'introduction';
 }
 
 const styles = StyleSheet.create({

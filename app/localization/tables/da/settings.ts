@@ -117,6 +117,8 @@ export const settings = {
     introduction: 'Vælg, hvordan Jorvela opdager, at du kører. Så registreres dine ture helt af sig selv.',
     introduction_browser:
       'Vælg, hvordan Jorvela opdager, at du kører. Så registreres dine ture helt af sig selv, mens appen er åben på skærmen.',
+    introduction_computer:
+      'Autoregistrering slås kun til og fra for denne computer. Alle andre indstillinger gælder også for din telefon.',
     method_header: 'Metode',
     categorisation_header: 'Kategorisering',
     vehicle_header: 'Køretøj',

@@ -171,6 +171,11 @@ export const trips = {
           body: 'Vi registrerer ingen ture, før du slår den til.',
           button_text: 'Slå autoregistrering til',
         },
+        left_to_phone: {
+          heading: 'Din telefon registrerer dine ture',
+          body: 'Åbn {{address}} i telefonens browser, og log ind der.',
+          body_http: 'Åbn Jorvela i telefonens browser på en adresse, der begynder med https, og log ind der.',
+        },
         tracking_paused: {
           heading: 'Autoregistrering er på pause',
           body: 'Vi registrerer ikke dine ture, før den er slået til igen.',
@@ -198,6 +203,7 @@ export const trips = {
       'navigate-to-settings': 'Gå til Indstillinger',
     },
     auto_track_button: 'Autoregistrering',
+    auto_track_button_computer: 'Registrer på denne computer',
     auto_track_button_paused: 'Autoregistrering på pause',
     auto_track_resumes_in_one_day: 'Starter igen om 1 dag',
     auto_track_resumes_in: 'Starter igen om {{days}} dage',

@@ -121,6 +121,8 @@ export const settings = {
       'Wähle, woran Jorvela merkt, dass du fährst. Von da an werden deine Fahrten automatisch aufgezeichnet.',
     introduction_browser:
       'Wähle, woran Jorvela merkt, dass du fährst. Deine Fahrten werden dann automatisch aufgezeichnet, solange die App offen im Vordergrund ist.',
+    introduction_computer:
+      'Die Fahrterkennung schaltest du hier nur für diesen Computer ein und aus. Alle anderen Einstellungen gelten auch für dein Handy.',
     method_header: 'Erkennung durch',
     categorisation_header: 'Zuordnung',
     vehicle_header: 'Fahrzeug',

@@ -177,6 +177,12 @@ export const trips = {
           body: 'Erst wenn du sie einschaltest, werden Fahrten aufgezeichnet.',
           button_text: 'Fahrterkennung einschalten',
         },
+        left_to_phone: {
+          heading: 'Dein Handy zeichnet deine Fahrten auf',
+          body: 'Öffne {{address}} im Browser deines Handys und melde dich dort an.',
+          body_http:
+            'Öffne Jorvela im Browser deines Handys unter einer Adresse, die mit https beginnt, und melde dich dort an.',
+        },
         tracking_paused: {
           heading: 'Die Fahrterkennung ist pausiert',
           body: 'Bis sie wieder angeht, werden keine Fahrten aufgezeichnet.',
@@ -206,6 +212,7 @@ export const trips = {
       'navigate-to-settings': 'Einstellungen öffnen',
     },
     auto_track_button: 'Fahrterkennung',
+    auto_track_button_computer: 'Auf diesem Computer aufzeichnen',
     auto_track_button_paused: 'Fahrterkennung pausiert',
     auto_track_resumes_in_one_day: 'Geht in 1 Tag weiter',
     auto_track_resumes_in: 'Geht in {{days}} Tagen weiter',

@@ -116,6 +116,8 @@ export const settings = {
     introduction: 'Choose how Jorvela notices that you drive. From then on, your trips record themselves.',
     introduction_browser:
       'Choose how Jorvela notices that you drive. Your trips then record themselves while the app is open in front of you.',
+    introduction_computer:
+      'Auto-tracking is switched on and off for this computer alone. All other settings hold for your phone, too.',
     method_header: 'Tracking method',
     categorisation_header: 'Categorisation',
     vehicle_header: 'Vehicle',

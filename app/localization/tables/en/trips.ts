@@ -176,6 +176,11 @@ export const trips = {
           body: "We won't track trips until you turn it on.",
           button_text: 'Enable auto-tracking',
         },
+        left_to_phone: {
+          heading: 'Your phone records your trips',
+          body: 'Open {{address}} in its browser, and log in there.',
+          body_http: 'Open Jorvela in its browser, at an address that begins with https, and log in there.',
+        },
         tracking_paused: {
           heading: 'Auto-tracking is paused',
           body: "We won't track your trips until it resumes.",
@@ -205,6 +210,7 @@ export const trips = {
       'navigate-to-settings': 'Go to settings',
     },
     auto_track_button: 'Auto-tracking',
+    auto_track_button_computer: 'Track on this computer',
     auto_track_button_paused: 'Auto-tracking paused',
     auto_track_resumes_in_one_day: 'Resumes in 1 day',
     auto_track_resumes_in: 'Resumes in {{days}} days',

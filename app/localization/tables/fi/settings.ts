@@ -118,6 +118,8 @@ export const settings = {
     introduction: 'Valitse, miten Jorvela huomaa, että ajat. Sen jälkeen matkat tallentuvat itsestään.',
     introduction_browser:
       'Valitse, miten Jorvela huomaa, että ajat. Sen jälkeen matkat tallentuvat itsestään, kun sovellus on auki näytöllä.',
+    introduction_computer:
+      'Automaattinen seuranta otetaan käyttöön ja poistetaan käytöstä vain tällä tietokoneella. Kaikki muut asetukset koskevat myös puhelintasi.',
     method_header: 'Seurantatapa',
     categorisation_header: 'Luokittelu',
     vehicle_header: 'Ajoneuvo',

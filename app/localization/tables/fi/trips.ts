@@ -171,6 +171,11 @@ export const trips = {
           body: 'Anna matkojen tallentua automaattisesti taustalla, niin yksikään ei jää kirjaamatta.',
           button_text: 'Ota seuranta käyttöön',
         },
+        left_to_phone: {
+          heading: 'Puhelin kirjaa matkasi',
+          body: 'Avaa osoite {{address}} puhelimen selaimessa ja kirjaudu siellä sisään.',
+          body_http: 'Avaa Jorvela puhelimen selaimessa osoitteesta, jonka alussa on https, ja kirjaudu siellä sisään.',
+        },
         tracking_paused: {
           heading: 'Automaattinen seuranta on tauolla',
           body: 'Matkoja ei kirjata, ennen kuin seuranta jatkuu.',
@@ -198,6 +203,7 @@ export const trips = {
       'navigate-to-settings': 'Siirry asetuksiin',
     },
     auto_track_button: 'Automaattinen seuranta',
+    auto_track_button_computer: 'Seuranta tällä tietokoneella',
     auto_track_button_paused: 'Seuranta tauolla',
     auto_track_resumes_in_one_day: 'Jatkuu 1 päivän kuluttua',
     auto_track_resumes_in: 'Jatkuu {{days}} päivän kuluttua',

@@ -120,6 +120,8 @@ export const settings = {
     introduction: 'Choisissez comment Jorvela détecte que vous roulez. Ensuite, vos trajets s’enregistrent tout seuls.',
     introduction_browser:
       'Choisissez comment Jorvela détecte que vous roulez. Ensuite, vos trajets s’enregistrent tout seuls quand l’appli est ouverte à l’écran.',
+    introduction_computer:
+      'Le suivi automatique s’active et se désactive pour cet ordinateur seulement. Tous les autres réglages valent aussi pour votre téléphone.',
     method_header: 'Méthode de suivi',
     categorisation_header: 'Classement',
     vehicle_header: 'Véhicule',

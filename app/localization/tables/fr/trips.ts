@@ -174,6 +174,12 @@ export const trips = {
           body: 'Activez le suivi automatique : vos trajets s’enregistreront tout seuls.',
           button_text: 'Activer le suivi auto',
         },
+        left_to_phone: {
+          heading: 'Votre téléphone enregistre vos trajets',
+          body: 'Ouvrez {{address}} dans le navigateur de votre téléphone, puis connectez-vous.',
+          body_http:
+            'Ouvrez Jorvela dans le navigateur de votre téléphone, à une adresse qui commence par https, puis connectez-vous.',
+        },
         tracking_paused: {
           heading: 'Le suivi auto est en pause',
           body: 'Vos trajets ne sont pas enregistrés jusqu’à la reprise.',
@@ -203,6 +209,7 @@ export const trips = {
       'navigate-to-settings': 'Ouvrir les paramètres',
     },
     auto_track_button: 'Suivi auto',
+    auto_track_button_computer: 'Suivi sur cet ordinateur',
     auto_track_button_paused: 'Suivi auto en pause',
     auto_track_resumes_in_one_day: 'Reprend dans 1 jour',
     auto_track_resumes_in: 'Reprend dans {{days}} jours',

@@ -120,6 +120,8 @@ export const settings = {
     introduction: 'Kies hoe Jorvela merkt dat je rijdt. Daarna worden je ritten vanzelf geregistreerd.',
     introduction_browser:
       'Kies hoe Jorvela merkt dat je rijdt. Daarna worden je ritten vanzelf geregistreerd zolang de app open en in beeld is.',
+    introduction_computer:
+      'Automatisch registreren zet je hier alleen voor deze computer aan en uit. Alle andere instellingen gelden ook voor je telefoon.',
     method_header: 'Manier van registreren',
     categorisation_header: 'Indeling',
     vehicle_header: 'Voertuig',

@@ -174,6 +174,11 @@ export const trips = {
           body: 'We registreren geen ritten tot je het aanzet.',
           button_text: 'Registreer automatisch',
         },
+        left_to_phone: {
+          heading: 'Je telefoon registreert je ritten',
+          body: 'Open {{address}} in de browser van je telefoon en log daar in.',
+          body_http: 'Open Jorvela in de browser van je telefoon op een adres dat met https begint, en log daar in.',
+        },
         tracking_paused: {
           heading: 'Automatisch registreren is gepauzeerd',
           body: 'Tot de pauze voorbij is, registreren we geen ritten.',
@@ -203,6 +208,7 @@ export const trips = {
       'navigate-to-settings': 'Ga naar Instellingen',
     },
     auto_track_button: 'Automatisch registreren',
+    auto_track_button_computer: 'Registreer op deze computer',
     auto_track_button_paused: 'Registratie gepauzeerd',
     auto_track_resumes_in_one_day: 'Gaat over 1 dag weer aan',
     auto_track_resumes_in: 'Gaat over {{days}} dagen weer aan',

@@ -119,6 +119,8 @@ export const settings = {
     introduction: 'Välj hur Jorvela ska märka att du kör. Sedan registreras dina resor av sig själva.',
     introduction_browser:
       'Välj hur Jorvela ska märka att du kör. Sedan registreras dina resor av sig själva när appen är öppen på skärmen.',
+    introduction_computer:
+      'Autoregistreringen slås bara på och av för den här datorn. Alla andra inställningar gäller även din telefon.',
     method_header: 'Så registreras resor',
     categorisation_header: 'Kategori',
     vehicle_header: 'Fordon',

@@ -174,6 +174,11 @@ export const trips = {
           body: 'Inga resor registreras förrän du slår på den.',
           button_text: 'Slå på autoregistrering',
         },
+        left_to_phone: {
+          heading: 'Din telefon registrerar dina resor',
+          body: 'Öppna {{address}} i telefonens webbläsare och logga in där.',
+          body_http: 'Öppna Jorvela i telefonens webbläsare, på en adress som börjar med https, och logga in där.',
+        },
         tracking_paused: {
           heading: 'Autoregistreringen är pausad',
           body: 'Inga resor registreras förrän den startar igen.',
@@ -201,6 +206,7 @@ export const trips = {
       'navigate-to-settings': 'Öppna inställningar',
     },
     auto_track_button: 'Autoregistrering',
+    auto_track_button_computer: 'Registrera på den här datorn',
     auto_track_button_paused: 'Autoregistrering pausad',
     auto_track_resumes_in_one_day: 'Startar igen om 1 dag',
     auto_track_resumes_in: 'Startar igen om {{days}} dagar',
