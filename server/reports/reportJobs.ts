@@ -1,7 +1,8 @@
 import Database from 'better-sqlite3';
 import type { ServerDatabase } from '../database';
-import { getToday } from '../localTimes';
+import { getLocalTime, getToday } from '../localTimes';
 import { areAmountsSettled } from '../reimbursement/tripAmounts';
+import { Records } from '../sync/records';
 import { serveJobs } from '../threads/threadJobs';
 import { findDoubledTrips } from './doubledTrips';
 import { readReport } from './readReport';
@@ -74,7 +75,11 @@ const reportJobs = {
     // Until somebody sorts it, a drive for the workplace or the project may be a private one, and missing without a word.
     const { organisationId, tagIds, ...period } = question;
     const { trips } = organisationId || tagIds ? readTrips(period) : report;
-    const unsorted = trips.filter(({ notice }) => notice?.isUnsorted);
+    // What was driven after the workplace was archived is for others, unless somebody chose it all the same.
+    const end = organisationId ? read(file, (database) => findEnd(database, userId, organisationId)) : '~';
+    const unsorted = trips.filter(
+      (trip) => trip.notice?.isUnsorted && (trip.startAt <= end || trip.organisationId === organisationId),
+    );
     const doubledIds = read(file, (database) => findDoubledTrips(database, userId, report));
     const doubled = report.trips.filter(({ id }) => doubledIds.has(id));
     return {
@@ -160,6 +165,14 @@ function read<T>(file: string, work: (database: ServerDatabase) => T): T {
   } finally {
     database.close();
   }
+}
+
+/** The local time at which the workplace was archived. */
+function findEnd(database: ServerDatabase, userId: string, organisationId: string): string {
+  const records = new Records(database);
+  const archivedAt = records.get(userId, 'organisation', organisationId)?.archivedAt;
+  const countryId = `${records.get(userId, 'user', userId)?.countryId}`;
+  return typeof archivedAt === 'string' ? getLocalTime(archivedAt, { countryId }) : '~';
 }
 
 function listMarks(database: ServerDatabase, userId: string): TripMark[] {
