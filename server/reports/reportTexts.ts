@@ -8,6 +8,13 @@ export function describeVehicle({ name, licensePlate }: ReportVehicle, wording: 
   return [name || wording.t('report.unknown_vehicle'), licensePlate].filter(Boolean).join(' ');
 }
 
+/** With its address. */
+export const describeWorkplace = (workplace: Report['organisation']) =>
+  [workplace?.name, joinLines(workplace?.address ?? '')].filter(Boolean).join(', ');
+
+/** An address as people type it, in one line. */
+export const joinLines = (text: string) => text.trim().replace(/[\s,]*\n\s*/g, ', ');
+
 /** Tells of a rate that is older than the year. */
 export const describeSince = (since: string, wording: Wording) =>
   wording.t('pages.rates.since', { day: wording.day(since) });

@@ -208,13 +208,16 @@ test('the files of two workplaces have names of their own', async () => {
     ['nord', '诺德'.repeat(500)],
   ] as const) {
     await phone.sync([
-      { id, type: 'organisation', attributes: { name } },
+      { id, type: 'organisation', attributes: { name, address: 'Havnen 2\n8000 Aarhus' } },
       { id: 't1', type: 'trip', attributes: { organisationId: id } },
     ]);
     await open(phone, 'reports', { id, ...YEAR, organisationId: id });
   }
   const acme = 'Jorvela-Acme A S Ørsted-2024-01-01-2024-12-31.pdf';
   expect(await read(phone, 'reports/acme')).toContain(`data-file-name="${acme}"`);
+  expect(readPdf(await download(phone, 'reports/acme/report.pdf'))).toContain(
+    'Acme A/S: "Ørsted", Havnen 2, 8000 Aarhus',
+  );
   const getHeader = async (id: string) =>
     (await open(phone, `reports/${id}/report.pdf`)).headers.get('Content-Disposition') ?? '';
   expect(await getHeader('acme')).toBe(`attachment; filename*=UTF-8''${encodeURIComponent(acme)}`);

@@ -3,7 +3,7 @@ import { TripTypeId } from '../../app/database/tripCodes';
 import { Wording } from '../wording/wording';
 import { type OdometerReading, placeAtEdges } from './odometer';
 import type { RateLine, Report, ReportTrip, ReportVehicle } from './report';
-import { describeSince, describeVehicle } from './reportTexts';
+import { describeSince, describeVehicle, describeWorkplace, joinLines } from './reportTexts';
 import { addUp, getListedVehicles, getWorkplaceNames, listLines, type Total } from './reportTotals';
 import { createPrinting, showWhole } from './spreadsheetLayout';
 
@@ -137,9 +137,9 @@ function createTotals(report: Report, wording: Wording): Cell[][] {
   const facts = [
     [wording.t('report.period'), wording.period(report.from, report.to)],
     [wording.t('attributes.user.name'), person.name],
-    [wording.t('attributes.user.address'), person.address.replace(/\s*\n\s*/g, ', ')],
+    [wording.t('attributes.user.address'), joinLines(person.address)],
     [wording.t('attributes.user.registration_no'), person.registrationNumber],
-    [wording.t('report.workplace'), [organisation?.name, organisation?.address].filter(Boolean).join(', ')],
+    [wording.t('report.workplace'), describeWorkplace(organisation)],
     [wording.t('models.tag.other'), tagNames?.join(', ')],
     [wording.t('report.vehicle'), vehicles.map((vehicle) => describeVehicle(vehicle, wording)).join(', ')],
   ] as const;
