@@ -1,11 +1,12 @@
 import type { FastifyInstance } from 'fastify';
 import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import { ReadableRefusal, RefusedError } from '../failures';
-import { addDays, getToday, isDay } from '../localTimes';
+import { getToday, isDay } from '../localTimes';
 import type { CustomRates } from '../reimbursement/customRates';
 import { getOwnStandardRates } from '../reimbursement/ownRates';
 import { listPayments } from '../reimbursement/paymentHistory';
 import { CAR } from '../reimbursement/ratesByCountry';
+import { getFirstOpenDay, proposeFirstDay } from '../reimbursement/rateDays';
 import { changeMethod } from '../reimbursement/reimbursementMethods';
 import { getTaxYear } from '../reimbursement/standardRates';
 import type { Records } from '../sync/records';
@@ -69,8 +70,7 @@ export function serveRatePages(
     return {
       method,
       start,
-      // The first rate is for the whole tax year. Trips before a later one have been paid, and perhaps reported.
-      from: rates[0]?.[1] ? today : start,
+      from: proposeFirstDay(customRates, id, countryId),
       ...Object.fromEntries(
         rates.map(([type, rate]) => {
           const own = method === 'custom' ? rate?.[0] : undefined;
@@ -126,8 +126,7 @@ export function serveRatePages(
   /** By its field, what is wrong with the rates of a workplace. */
   const check = ({ countryId, wording }: Visitor, fields: Fields): Fields => {
     const today = getToday(countryId);
-    // The last tax year is declared in this one.
-    const { start } = getTaxYear(countryId, addDays(getTaxYear(countryId, today).start, -1));
+    const start = getFirstOpenDay(countryId);
     const paidTypes = fields.method === 'custom' ? getPaidTypes(countryId) : [];
     const errors = paidTypes.flatMap((type, index) => {
       const amount = readAmount(fields[`amount${type}`]);

@@ -14,6 +14,11 @@ interface CustomRate {
   amount: number;
 }
 
+interface FoundRate extends StandardRate {
+  /** By the person, or with a new workplace that pays as another does. */
+  savedAt: number;
+}
+
 /** Rates that people set for their workplaces. */
 export class CustomRates {
   constructor(private readonly database: ServerDatabase) {}
@@ -21,10 +26,11 @@ export class CustomRates {
   create({ organisationId, tripTypeId, vehicleTypeId, countryId, dateMin, dateMax, amount }: CustomRate): string {
     const { lastInsertRowid } = this.database
       .prepare(
-        `INSERT INTO custom_rate (organisation_id, trip_type_id, vehicle_type_id, country_id, date_min, date_max, amount)
-         VALUES (?, ?, ?, ?, ?, ?, ?)`,
+        `INSERT INTO custom_rate (
+           organisation_id, trip_type_id, vehicle_type_id, country_id, date_min, date_max, amount, saved_at)
+         VALUES (?, ?, ?, ?, ?, ?, ?, ?)`,
       )
-      .run(organisationId, tripTypeId, vehicleTypeId, countryId, dateMin, dateMax, amount);
+      .run(organisationId, tripTypeId, vehicleTypeId, countryId, dateMin, dateMax, amount, Date.now());
     return `${lastInsertRowid}`;
   }
 
@@ -33,11 +39,11 @@ export class CustomRates {
    * there is a new one. It is for vehicles of all types, as people set one for all. Nothing where the workplace has no rate
    * for such trips in the currency and unit of the country yet.
    */
-  find(organisationId: string, tripTypeId: number, countryId: string, date: string): StandardRate[] | undefined {
+  find(organisationId: string, tripTypeId: number, countryId: string, date: string): FoundRate[] | undefined {
     const rate = this.database
-      .prepare<unknown[], Omit<StandardRate, 'distanceMin' | 'distanceMax'> & { countryId: string }>(
+      .prepare<unknown[], Omit<FoundRate, 'distanceMin' | 'distanceMax'> & { countryId: string }>(
         `SELECT CAST(id AS TEXT) AS id, trip_type_id AS tripTypeId, vehicle_type_id AS vehicleTypeId,
-           country_id AS countryId, date_min AS dateMin, date_max AS dateMax, amount
+           country_id AS countryId, date_min AS dateMin, date_max AS dateMax, amount, saved_at AS savedAt
          FROM custom_rate
          WHERE organisation_id = ? AND trip_type_id = ? AND date_min <= ?
          ORDER BY min(date_max, ?) DESC, custom_rate.id DESC`,
@@ -59,14 +65,15 @@ export class CustomRates {
   copy(fromOrganisationId: string, toOrganisationId: string): void {
     this.database
       .prepare(
-        `INSERT INTO custom_rate (organisation_id, trip_type_id, vehicle_type_id, country_id, date_min, date_max, amount)
-         SELECT ?, trip_type_id, vehicle_type_id, country_id, date_min, date_max, amount FROM custom_rate
+        `INSERT INTO custom_rate (
+           organisation_id, trip_type_id, vehicle_type_id, country_id, date_min, date_max, amount, saved_at)
+         SELECT ?, trip_type_id, vehicle_type_id, country_id, date_min, date_max, amount, ? FROM custom_rate
          WHERE id IN (
            SELECT max(id) FROM custom_rate WHERE organisation_id = ?
            GROUP BY trip_type_id, country_id, date_min, date_max)
          ORDER BY id`,
       )
-      .run(toOrganisationId, fromOrganisationId);
+      .run(toOrganisationId, Date.now(), fromOrganisationId);
   }
 }
 

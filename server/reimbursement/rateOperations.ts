@@ -10,6 +10,7 @@ import type { Records } from '../sync/records';
 import { getWording } from '../wording/getWording';
 import { describeBand } from './describeBand';
 import { getOwnStandardRates } from './ownRates';
+import { proposeFirstDay } from './rateDays';
 import { getTaxYear, type StandardRate } from './standardRates';
 import type { TripAmounts } from './tripAmounts';
 
@@ -108,14 +109,19 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
         if (!countryId) {
           throw new RefusedError(400, 'There is no such country.');
         }
+        const { customRates } = tripAmounts;
+        // Only older servers take the days that the app names for it.
+        const proposedDay = context.variables?.replacesOwnRate
+          ? proposeFirstDay(customRates, organisationId, countryId)
+          : undefined;
         const rate = {
           tripTypeId: readTypeId(attributes.tripTypeId),
-          dateMin: readDay(attributes.dateMin),
-          dateMax: readDay(attributes.dateMax),
+          dateMin: proposedDay ?? readDay(attributes.dateMin),
+          dateMax: proposedDay ? getTaxYear(countryId, proposedDay).end : readDay(attributes.dateMax),
           amount,
           vehicleTypeId: readTypeId(attributes.vehicleTypeId),
         };
-        const id = tripAmounts.customRates.create({ ...rate, organisationId, countryId });
+        const id = customRates.create({ ...rate, organisationId, countryId });
         records.writeVersion(userId, () => tripAmounts.forget(userId));
         return { rate: describe(context)({ ...rate, id, distanceMin: null, distanceMax: null }) };
       },

@@ -146,15 +146,15 @@ export async function saveReimbursementMethod(organisationId: string, method: 's
 }
 
 /**
- * For business trips in the current tax year, or from today on where they were paid otherwise already. `amount` is as the
- * person typed it.
+ * For business trips in the current tax year. One that replaces another corrects it or counts from today on, as the server
+ * tells by its age. `amount` is as the person typed it.
  */
 export async function saveCustomRate(
   organisationId: string,
   amount: string,
   countryId: string,
   { taxYearStart, taxYearEnd }: TaxYear,
-  hasOwnRate: boolean,
+  replacesOwnRate: boolean,
 ): Promise<boolean> {
   const vehicleTypeId = VehicleDAO().getAllActiveNotArchived()[0]?.vehicleTypeId || DEFAULT_VEHICLE_TYPE;
   const { error } = await GraphqlClient.mutate('reimbursementCustomRateMutation', {
@@ -162,7 +162,9 @@ export async function saveCustomRate(
     variables: {
       organisationId,
       amount: Number.parseFloat(amount.trim().replace(',', '.')),
-      dateMin: hasOwnRate ? formatNow('YYYY-MM-DD') : taxYearStart,
+      // An older server takes this day, and doesn't look at what the question doesn't name.
+      dateMin: replacesOwnRate ? formatNow('YYYY-MM-DD') : taxYearStart,
+      ...(replacesOwnRate && { replacesOwnRate }),
       dateMax: taxYearEnd,
       vehicleTypeId: `${vehicleTypeId}`,
       tripTypeId: BUSINESS,
