@@ -31,8 +31,9 @@ test.each([
   [0.35, 'DK', '0,35'],
   ['0.35', 'DK', '0,35'],
   [0.35, 'AU', '0.35'],
-  [1234.5, 'DE', '1234,5'],
-  [2, 'DE', '2'],
+  [1234.5, 'DE', '1234,50'],
+  [0.2355, 'DE', '0,2355'],
+  [2, 'DE', '2,00'],
 ])('the rate %s in %s is shown as %s', (amount, countryId, text) => {
   expect(toCurrencyDisplayString(amount, countryId)).toBe(text);
 });
@@ -57,7 +58,9 @@ test.each([
   ['123456,7890', false],
   ['0.12345', false],
   ['1.', false],
-  [',5', false],
+  [',5', true],
+  ['.35', true],
+  ['.', false],
   ['1.234,5', false],
   ['1 ,5', false],
   ['-1', false],

@@ -3,6 +3,7 @@ import { getCurrencyId } from '../localization/countries';
 import { isCurrencyLast } from '../localization/languages';
 import { getCurrentLocale } from '../localization/translations';
 import { CurrencyTable } from './currencyTable';
+import { countRateDecimals } from './rateAmounts';
 
 /** How amounts of a currency are written. */
 export interface Currency {
@@ -60,18 +61,19 @@ function toOptions(currency?: Currency): CurrencyOptions | undefined {
   );
 }
 
-/** All decimals of the rate, with the country's decimal mark and without thousands separators. */
+/** The rate as reports write it, but with the country's decimal mark and without thousands separators. */
 export function toCurrencyDisplayString(amount: number | string, countryId: string): string {
   const decimalMark = getCurrency(countryId)?.decimal_mark ?? '.';
-  return String(amount).replace('.', decimalMark);
+  const rate = Number(amount);
+  return rate.toFixed(countRateDecimals(rate)).replace('.', decimalMark);
 }
 
 /**
- * Whole digits with up to four decimals, after a period or a comma: people type either, whatever their country's mark,
- * so the country makes no difference.
+ * Digits with up to four decimals, after a period or a comma: people type either, whatever their country's mark, so the
+ * country makes no difference. Cents alone are enough, as in ".35".
  */
 export function isValidReimbursementRate(rate: string, _countryId: string): boolean {
-  return rate.length <= MAX_RATE_LENGTH && /^[0-9]+([.,][0-9]{1,4})?$/.test(rate);
+  return rate.length <= MAX_RATE_LENGTH && /^(?=.)[0-9]*([.,][0-9]{1,4})?$/.test(rate);
 }
 
 function getCurrencies(): Map<string, Currency> {

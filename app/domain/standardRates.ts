@@ -9,7 +9,7 @@ interface StandardRate {
   dateMin?: string | null;
   distanceName?: string | null;
   amount: number | string;
-  tripType?: { label?: string | null } | null;
+  tripType?: { id?: string; label?: string | null } | null;
 }
 
 interface RateCountry {
@@ -62,7 +62,13 @@ export function getStandardRatesFromReimbursementOptions(options?: Reimbursement
   return [...rows.values()];
 }
 
-function describeRate(amount: number | string, country?: RateCountry): string {
+/** Those for trips of a type today, of all bands. */
+export const getStandardAmounts = (options: ReimbursementOptions | undefined, tripTypeId: string): number[] =>
+  (options?.organisations?.edges?.[0]?.node.rates?.edges ?? [])
+    .filter(({ node }) => node.tripType?.id === tripTypeId)
+    .map(({ node }) => Number(node.amount));
+
+export function describeRate(amount: number | string, country?: RateCountry): string {
   const text = toCurrencyDisplayString(amount, country?.id ?? '');
   return `${text} ${country?.currencyFormat?.symbol ?? ''} / ${country?.distanceUnit ?? ''}`;
 }

@@ -61,3 +61,24 @@ test.each([
     expect([save.name, await getAmount(), await getLaterAmount()]).toEqual([save.name, amount, 3500]);
   }
 });
+
+test('an amount in pence is asked about at its field, and counts once somebody has said that it is right', async () => {
+  const phone = await new Phone(server).signUp('ann@example.com', 'US');
+  const [work] = await getRecords(phone, 'organisation');
+  const save = async (form: Record<string, string>) => {
+    const fields = Object.entries({ method: 'custom', amount1: '.7', ...form });
+    const answer = await phone.open(
+      '/rates',
+      Object.fromEntries(fields.map(([name, value]) => [`${name}.${work?.id}`, value])),
+    );
+    const page = await answer.text();
+    return [answer.status, ...Array.from(page.matchAll(/Is (.*?) right\?/g), ([, rate]) => rate)];
+  };
+  expect(await save({ amount1: '70', amount3: '21' })).toEqual([422, '$\u00a070.00 / mi', '$\u00a021.00 / mi']);
+  expect(await save({ amount1: '70', amount3: '21', sure1: '70' })).toEqual([422, '$\u00a021.00 / mi']);
+  // Of another amount, nobody has said so.
+  expect(await save({ amount1: '71', sure1: '70' })).toEqual([422, '$\u00a071.00 / mi']);
+  expect(await save({ amount1: '70', amount3: '21', sure1: '70', sure3: '21' })).toEqual([303]);
+  expect(await save({ amount1: '70', amount3: '.21' })).toEqual([303]);
+  expect(await save({})).toEqual([303]);
+});

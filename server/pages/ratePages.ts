@@ -1,21 +1,16 @@
 import type { FastifyInstance } from 'fastify';
-import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import { ReadableRefusal, RefusedError } from '../failures';
-import { getToday, isDay } from '../localTimes';
+import { getToday } from '../localTimes';
 import type { CustomRates } from '../reimbursement/customRates';
 import { getOwnStandardRates } from '../reimbursement/ownRates';
 import { listPayments } from '../reimbursement/paymentHistory';
+import { proposeFirstDay } from '../reimbursement/rateDays';
 import { CAR } from '../reimbursement/ratesByCountry';
-import { getFirstOpenDay, proposeFirstDay } from '../reimbursement/rateDays';
 import { changeMethod } from '../reimbursement/reimbursementMethods';
 import { getTaxYear } from '../reimbursement/standardRates';
 import type { Records } from '../sync/records';
-import type { Wording } from '../wording/wording';
 import {
-  createErrorMark,
-  createErrorText,
   createFormerFields,
-  createRadios,
   createSavedNotice,
   type Fields,
   readChanges,
@@ -23,10 +18,11 @@ import {
   type SavedQuery,
   showSaved,
 } from './formParts';
-import { type Html, html } from './html';
+import { html } from './html';
 import type { RunOperation } from './operations';
 import { sendPage } from './page';
 import type { GetVisitor, Visitor } from './personalPages';
+import { createFields, findErrors, getDayField, METHODS, readAmount } from './rateFields';
 import { createPayments, createStandardRates, getPaidTypes } from './rateParts';
 
 interface Services {
@@ -43,8 +39,6 @@ interface Workplace {
 }
 
 type FieldsOfWorkplaces = Record<string, Fields>;
-
-const METHODS = ['standard', 'custom', 'none'] as const;
 
 /** How each workplace pays for driving. */
 export function serveRatePages(
@@ -74,7 +68,7 @@ export function serveRatePages(
       ...Object.fromEntries(
         rates.map(([type, rate]) => {
           const own = method === 'custom' ? rate?.[0] : undefined;
-          return [`amount${type}`, own ? wording.typedNumber(own.amount) : ''];
+          return [`amount${type}`, own ? wording.typedRate(own.amount) : ''];
         }),
       ),
     };
@@ -123,28 +117,6 @@ export function serveRatePages(
     };
   };
 
-  /** By its field, what is wrong with the rates of a workplace. */
-  const check = ({ countryId, wording }: Visitor, fields: Fields): Fields => {
-    const today = getToday(countryId);
-    const start = getFirstOpenDay(countryId);
-    const paidTypes = fields.method === 'custom' ? getPaidTypes(countryId) : [];
-    const errors = paidTypes.flatMap((type, index) => {
-      const amount = readAmount(fields[`amount${type}`]);
-      const isMissing = index === 0 && !amount;
-      const error = Number.isNaN(amount) ? describeAmount(wording) : isMissing && wording.t('pages.rates.missing');
-      return error ? [[`amount${type}`, error]] : [];
-    });
-    const dayField = getDayField(fields);
-    const day = fields[dayField];
-    const isDayWrong = !isDay(day) || day < start || day > today;
-    return {
-      ...Object.fromEntries(errors),
-      ...(isDayWrong && {
-        [dayField]: wording.t('pages.rates.wrong_day', { from: wording.day(start), to: wording.day(today) }),
-      }),
-    };
-  };
-
   const saveCustomRates = ({ userId, countryId }: Visitor, id: string, { from = '', ...fields }: Fields): void => {
     for (const type of getPaidTypes(countryId)) {
       const amount = readAmount(fields[`amount${type}`]);
@@ -174,18 +146,21 @@ export function serveRatePages(
     const { userId } = visitor;
     const workplaces = listWorkplaces(userId);
     const typed: FieldsOfWorkplaces = {};
+    const errors: FieldsOfWorkplaces = {};
+    const standardRates = getOwnStandardRates(records, userId);
     for (const [id, changes] of Object.entries(readWorkplaces(readChanges(request.body)))) {
       const workplace = workplaces.find((candidate) => candidate.id === id);
       if (!workplace || workplace.isLocked) {
         throw new ReadableRefusal(404, 'pages.rates.locked');
       }
-      const fields = { ...readFields(visitor, workplace), ...changes };
+      const stored = readFields(visitor, workplace);
+      const fields = { ...stored, ...changes };
       if (!METHODS.some((method) => method === fields.method)) {
         throw new RefusedError(400, 'There is no such reimbursement method.');
       }
       typed[id] = fields;
+      errors[id] = findErrors(visitor, fields, stored, standardRates);
     }
-    const errors = Object.fromEntries(Object.entries(typed).map(([id, fields]) => [id, check(visitor, fields)]));
     if (Object.values(errors).some((found) => Object.keys(found).length > 0)) {
       return sendPage(reply.code(422), createPage(visitor, {}, typed, errors));
     }
@@ -201,35 +176,6 @@ export function serveRatePages(
   });
 }
 
-function createFields(id: string, { countryId, wording }: Visitor, fields: Fields, errors: Fields = {}): Html {
-  const countryName = wording.country(countryId);
-  const choices = METHODS.map((value) => ({
-    value,
-    title: wording.t(`setup.reimbursement.rates.${value}.title`, { countryName }),
-    text: wording.t(`setup.reimbursement.rates.${value}.description`, { countryName }),
-  }));
-  const unit = getDistanceUnit(countryId) ?? 'km';
-  const currency = getCurrencyId(countryId) ?? '';
-  const createDay = (field: 'from' | 'start') => html`<label>${wording.t('pages.rates.from')}
-    <input type="date" name="${field}.${id}" value="${fields[field]}"${createErrorMark(errors[field])}>
-    ${createErrorText(errors[field])}</label>`;
-  return html`${createRadios(`method.${id}`, choices, fields.method ?? '')}
-    <div class="custom-rates">
-      <div class="fields">${getPaidTypes(countryId).map(
-        (type) => html`<label>${wording.t('pages.rates.custom', { type: wording.tripType(type), currency, unit })}
-          <input name="amount${type}.${id}" inputmode="decimal" value="${fields[`amount${type}`]}"${createErrorMark(errors[`amount${type}`])}>
-          ${createErrorText(errors[`amount${type}`])}</label>`,
-      )}
-        ${createDay('from')}
-      </div>
-    </div>
-    <div class="fields other-rates">${createDay('start')}</div>
-    <p class="quiet">${wording.t('pages.rates.from_help')}</p>`;
-}
-
-/** The first day of an own rate mostly is another one than that of the other ways of paying. */
-const getDayField = ({ method }: Fields) => (method === 'custom' ? 'from' : 'start');
-
 /** All workplaces share a form: `method.w1` is that of the workplace `w1`. */
 function readWorkplaces(body: Fields): FieldsOfWorkplaces {
   const workplaces: FieldsOfWorkplaces = {};
@@ -238,14 +184,4 @@ function readWorkplaces(body: Fields): FieldsOfWorkplaces {
     workplaces[id] = { ...workplaces[id], [name]: value };
   }
   return workplaces;
-}
-
-/** What the fields take. */
-const describeAmount = (wording: Wording) =>
-  wording.t('setup.reimbursement.rates.custom.invalid', { example: wording.rate(0.45) });
-
-function readAmount(text = ''): number | undefined {
-  const typed = text.trim();
-  const amount = /^\d{1,6}([.,]\d{1,4})?$/.test(typed) ? Number(typed.replace(',', '.')) : Number.NaN;
-  return typed ? amount : undefined;
 }

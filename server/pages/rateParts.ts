@@ -26,7 +26,7 @@ export function createPayments(payments: readonly Payment[], { countryId, wordin
   }`;
 }
 
-const describeRate = (amount: number, countryId: string, wording: Wording, day?: string) =>
+export const describeRate = (amount: number, countryId: string, wording: Wording, day?: string) =>
   wording.rateFor(amount, getCurrencyId(countryId, day) ?? 'EUR', getDistanceUnit(countryId) ?? 'km');
 
 /** What the tax office allows today, band by band. */

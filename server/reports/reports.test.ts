@@ -254,7 +254,8 @@ test('a report of one workplace warns of unsorted trips that are not in it yet',
   const warning = /1 trip is not reviewed yet.*data-trip-id="t1"/s;
   expect(await preview()).toMatch(warning);
   // The drive of 08:00 can't be for a workplace that was left an hour before it.
-  const archive = (archivedAt: string) => phone.sync([{ id: 'acme', type: 'organisation', attributes: { archivedAt } }]);
+  const archive = (archivedAt: string) =>
+    phone.sync([{ id: 'acme', type: 'organisation', attributes: { archivedAt } }]);
   await archive('20240305T070000Z');
   expect(await preview()).not.toContain('not reviewed yet');
   await archive('20240305T090000Z');

@@ -1,6 +1,7 @@
 import moment from 'moment';
 import { TripTypeId } from '../../app/database/tripCodes';
 import { CurrencyTable } from '../../app/domain/currencyTable';
+import { countRateDecimals } from '../../app/domain/rateAmounts';
 import '../../app/foundation/dateLocales';
 import { formatNumber } from '../../app/foundation/intlFormatters';
 import { capitalizeFirstLetterOfString } from '../../app/foundation/strings';
@@ -93,14 +94,13 @@ export class Wording {
     return this.addCurrency(this.amount(thousandths), currency, hasCode);
   }
 
-  /** All its decimals, of which some countries have four. */
   rate(amount: number): string {
-    return this.number(amount, Math.max(2, `${amount}`.split('.')[1]?.length ?? 0));
+    return this.number(amount, countRateDecimals(amount));
   }
 
   /** As people type it into a field. */
-  typedNumber(value: number): string {
-    return `${value}`.replace('.', this.number(0.5, 1).charAt(1));
+  typedRate(amount: number): string {
+    return amount.toFixed(countRateDecimals(amount)).replace('.', this.number(0.5, 1).charAt(1));
   }
 
   /** Such as "3.94 kr. / km". */

@@ -15,6 +15,7 @@ import { Spacing } from '../../ui/sizes';
 import { useRunOnce } from '../../ui/useRunOnce';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { CustomRateForm } from './CustomRateForm';
+import { confirmRate } from './confirmRate';
 import { ReimbursementOption, StandardRateList } from './ReimbursementOption';
 import {
   fetchOwnRate,
@@ -76,13 +77,17 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
       onDone();
       return;
     }
+    const typedRate = Number.parseFloat(amount.trim().replace(',', '.'));
+    if (method === 'custom' && !(await confirmRate(typedRate, options))) {
+      return;
+    }
     const organisationId = getOrganisationIdFromReimbursementOptions(options) ?? '';
     const isSaved = await tryUntilSkipped(async () => {
       const isAccepted =
         method === 'custom'
           ? country &&
             taxYear &&
-            (await saveCustomRate(organisationId, amount, country.id, taxYear, ownAmount !== undefined))
+            (await saveCustomRate(organisationId, typedRate, country.id, taxYear, ownAmount !== undefined))
           : await saveReimbursementMethod(organisationId, method);
       logButtonPressedEvent('next', 'setup_step_reimbursement');
       return Boolean(isAccepted);

@@ -113,7 +113,7 @@ export type ReimbursementAnswer = ReimbursementOptions & {
   currentUser?: { country?: (Country & Partial<TaxYear> & { name?: string | null }) | null } | null;
 };
 
-const BUSINESS = '1';
+export const BUSINESS = '1';
 /** A car, for who has no vehicle. */
 const DEFAULT_VEHICLE_TYPE = 1;
 
@@ -147,11 +147,11 @@ export async function saveReimbursementMethod(organisationId: string, method: 's
 
 /**
  * For business trips in the current tax year. One that replaces another corrects it or counts from today on, as the server
- * tells by its age. `amount` is as the person typed it.
+ * tells by its age.
  */
 export async function saveCustomRate(
   organisationId: string,
-  amount: string,
+  amount: number,
   countryId: string,
   { taxYearStart, taxYearEnd }: TaxYear,
   replacesOwnRate: boolean,
@@ -161,7 +161,7 @@ export async function saveCustomRate(
     mutation: SET_CUSTOM_RATE,
     variables: {
       organisationId,
-      amount: Number.parseFloat(amount.trim().replace(',', '.')),
+      amount,
       // An older server takes this day, and doesn't look at what the question doesn't name.
       dateMin: replacesOwnRate ? formatNow('YYYY-MM-DD') : taxYearStart,
       ...(replacesOwnRate && { replacesOwnRate }),

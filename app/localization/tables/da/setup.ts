@@ -22,6 +22,9 @@ export const setup = {
         title: 'Egen sats',
         description: 'Angiv din egen sats pr. kilometer.',
         invalid: 'Skriv et tal med højst 4 decimaler, f.eks. {{example}}.',
+        question: 'Er {{rate}} rigtigt?',
+        official: 'Standardsatsen er {{rate}}.',
+        keep: 'Behold {{rate}}',
       },
       none: {
         title: 'Ingen godtgørelse',

@@ -22,6 +22,9 @@ export const setup = {
         title: 'Eigener Km-Satz',
         description: 'Lege deinen Km-Satz selbst fest.',
         invalid: 'Gib eine Zahl mit höchstens 4 Nachkommastellen ein, zum Beispiel {{example}}.',
+        question: 'Stimmt das: {{rate}}?',
+        official: 'Üblich: {{rate}}.',
+        keep: '{{rate}} behalten',
       },
       none: {
         title: 'Keine Erstattung',

@@ -19,6 +19,9 @@ export const setup = {
         title: 'Custom rate',
         description: 'Set your own mileage rate.',
         invalid: 'Enter a number with up to 4 decimals, such as {{example}}.',
+        question: 'Is {{rate}} right?',
+        official: 'The official rate is {{rate}}.',
+        keep: 'Keep {{rate}}',
       },
       none: {
         title: 'No reimbursement',

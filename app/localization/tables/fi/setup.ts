@@ -22,6 +22,9 @@ export const setup = {
         title: 'Oma korvaus',
         description: 'Määritä kilometrikorvaus itse.',
         invalid: 'Anna luku, jossa on enintään 4 desimaalia, esimerkiksi {{example}}.',
+        question: 'Onko {{rate}} oikein?',
+        official: 'Verovapaa kilometrikorvaus: {{rate}}.',
+        keep: 'Säilytä {{rate}}',
       },
       none: {
         title: 'Ei korvausta',

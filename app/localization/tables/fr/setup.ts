@@ -22,6 +22,9 @@ export const setup = {
         title: 'Taux personnalisé',
         description: 'Définir votre propre taux kilométrique.',
         invalid: 'Saisissez un nombre avec 4 décimales au plus, p. ex. {{example}}.',
+        question: 'Est-ce bien {{rate}} ?',
+        official: 'Barème officiel : {{rate}}.',
+        keep: 'Garder {{rate}}',
       },
       none: {
         title: 'Sans remboursement',

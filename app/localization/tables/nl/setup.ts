@@ -22,6 +22,9 @@ export const setup = {
         title: 'Eigen tarief',
         description: 'Stel je eigen kilometertarief in.',
         invalid: 'Vul een getal in met maximaal 4 decimalen, bijvoorbeeld {{example}}.',
+        question: 'Klopt {{rate}}?',
+        official: 'Het standaardtarief is {{rate}}.',
+        keep: 'Behoud {{rate}}',
       },
       none: {
         title: 'Geen vergoeding',

@@ -21,6 +21,9 @@ export const setup = {
         title: 'Eget belopp',
         description: 'Ange beloppet per kilometer, inte per mil.',
         invalid: 'Skriv ett tal med högst 4 decimaler, t.ex. {{example}}.',
+        question: 'Stämmer {{rate}}?',
+        official: 'Schablonbeloppet är {{rate}}.',
+        keep: 'Behåll {{rate}}',
       },
       none: {
         title: 'Ingen ersättning',

@@ -1,0 +1,24 @@
+import { findExceededRate } from '../../domain/rateAmounts';
+import { describeRate, getStandardAmounts } from '../../domain/standardRates';
+import { t } from '../../localization/translations';
+import { alerts } from '../../platform/alerts';
+import { BUSINESS, type ReimbursementAnswer } from './reimbursementRequests';
+
+/** Asks about a rate that is far above the official one. Gives whether it may be saved. */
+export async function confirmRate(amount: number, options: ReimbursementAnswer | undefined): Promise<boolean> {
+  const official = findExceededRate(amount, getStandardAmounts(options, BUSINESS));
+  if (!official) {
+    return true;
+  }
+  const describe = (rate: number) => ({ rate: describeRate(rate, options?.currentUser?.country ?? undefined) });
+  return await new Promise((resolve) => {
+    alerts().show(
+      t('setup.reimbursement.rates.custom.question', describe(amount)),
+      t('setup.reimbursement.rates.custom.official', describe(official)),
+      [
+        { text: t('buttons.edit'), onPress: () => resolve(false) },
+        { text: t('setup.reimbursement.rates.custom.keep', describe(amount)), onPress: () => resolve(true) },
+      ],
+    );
+  });
+}
