@@ -27,18 +27,15 @@ export function createFields(id: string, { countryId, wording }: Visitor, fields
   const createAmount = (type: number) => {
     const typed = fields[`amount${type}`];
     const error = errors[`amount${type}`];
-    const isSure = Boolean(typed) && fields[`sure${type}`] === typed;
-    const amount = readAmount(typed);
+    // What is wrong with an amount that can be read is only a question.
+    const isAsked = Boolean(error && readAmount(typed));
+    const isSure = !error && Boolean(typed) && typed === fields[`sure${type}`];
+    const sure = html`name="sure${type}.${id}" value="${typed}"`;
     return html`<div><label>${wording.t('pages.rates.custom', { type: wording.tripType(type), currency, unit })}
       <input name="amount${type}.${id}" inputmode="decimal" value="${typed}"${createErrorMark(error)}>
       ${createErrorText(error)}</label>
-      ${
-        // An amount that can be read is only asked about.
-        amount &&
-        (error || isSure) &&
-        html`<label><input type="checkbox" name="sure${type}.${id}" value="${typed}"${isSure && html` checked`}>
-          ${wording.t('setup.reimbursement.rates.custom.keep', { rate: describeRate(amount, countryId, wording) })}</label>`
-      }</div>`;
+      ${isAsked && html`<label><input type="checkbox" ${sure}> ${wording.t('buttons.yes')}</label>`}
+      ${isSure && html`<input type="hidden" ${sure}>`}</div>`;
   };
   return html`${createRadios(`method.${id}`, choices, fields.method ?? '')}
     <div class="custom-rates">

@@ -71,11 +71,11 @@ test('an amount in pence is asked about at its field, and counts once somebody h
       '/rates',
       Object.fromEntries(fields.map(([name, value]) => [`${name}.${work?.id}`, value])),
     );
-    const page = await answer.text();
-    return [answer.status, ...Array.from(page.matchAll(/Is (.*?) right\?/g), ([, rate]) => rate)];
+    const found = (await answer.text()).matchAll(/Is (.*?) right\?|type="hidden" name="(sure\d)/g);
+    return [answer.status, ...Array.from(found, ([, question, settled]) => question ?? settled)];
   };
   expect(await save({ amount1: '70', amount3: '21' })).toEqual([422, '$\u00a070.00 / mi', '$\u00a021.00 / mi']);
-  expect(await save({ amount1: '70', amount3: '21', sure1: '70' })).toEqual([422, '$\u00a021.00 / mi']);
+  expect(await save({ amount1: '70', amount3: '21', sure1: '70' })).toEqual([422, 'sure1', '$\u00a021.00 / mi']);
   // Of another amount, nobody has said so.
   expect(await save({ amount1: '71', sure1: '70' })).toEqual([422, '$\u00a071.00 / mi']);
   expect(await save({ amount1: '70', amount3: '21', sure1: '70', sure3: '21' })).toEqual([303]);

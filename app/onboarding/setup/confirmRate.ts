@@ -16,8 +16,8 @@ export async function confirmRate(amount: number, options: ReimbursementAnswer |
       t('setup.reimbursement.rates.custom.question', describe(amount)),
       t('setup.reimbursement.rates.custom.official', describe(official)),
       [
+        { text: t('buttons.yes'), onPress: () => resolve(true) },
         { text: t('buttons.edit'), onPress: () => resolve(false) },
-        { text: t('setup.reimbursement.rates.custom.keep', describe(amount)), onPress: () => resolve(true) },
       ],
     );
   });

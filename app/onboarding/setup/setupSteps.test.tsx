@@ -285,7 +285,7 @@ describe('the mileage rates', () => {
     };
     answerWith(/Edit/);
     expect([await save('35'), events]).toEqual([[], []]);
-    answerWith(/Keep 35/);
+    answerWith(/Yes/);
     expect(await save('35')).toEqual([35]);
     expect(questions).toEqual(Array(2).fill(['Is 35.00 £ / mi right?', 'The official rate is 0.45 £ / mi.']));
     expect(await save('.35')).toEqual([35, 0.35]);

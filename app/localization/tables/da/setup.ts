@@ -24,7 +24,6 @@ export const setup = {
         invalid: 'Skriv et tal med højst 4 decimaler, f.eks. {{example}}.',
         question: 'Er {{rate}} rigtigt?',
         official: 'Standardsatsen er {{rate}}.',
-        keep: 'Behold {{rate}}',
       },
       none: {
         title: 'Ingen godtgørelse',

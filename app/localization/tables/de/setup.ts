@@ -23,8 +23,7 @@ export const setup = {
         description: 'Lege deinen Km-Satz selbst fest.',
         invalid: 'Gib eine Zahl mit höchstens 4 Nachkommastellen ein, zum Beispiel {{example}}.',
         question: 'Stimmt das: {{rate}}?',
-        official: 'Üblich: {{rate}}.',
-        keep: '{{rate}} behalten',
+        official: 'Der übliche Km-Satz ist {{rate}}.',
       },
       none: {
         title: 'Keine Erstattung',

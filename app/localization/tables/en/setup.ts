@@ -21,7 +21,6 @@ export const setup = {
         invalid: 'Enter a number with up to 4 decimals, such as {{example}}.',
         question: 'Is {{rate}} right?',
         official: 'The official rate is {{rate}}.',
-        keep: 'Keep {{rate}}',
       },
       none: {
         title: 'No reimbursement',

@@ -23,8 +23,7 @@ export const setup = {
         description: 'Määritä kilometrikorvaus itse.',
         invalid: 'Anna luku, jossa on enintään 4 desimaalia, esimerkiksi {{example}}.',
         question: 'Onko {{rate}} oikein?',
-        official: 'Verovapaa kilometrikorvaus: {{rate}}.',
-        keep: 'Säilytä {{rate}}',
+        official: 'Verovapaa kilometrikorvaus on {{rate}}.',
       },
       none: {
         title: 'Ei korvausta',

@@ -23,8 +23,7 @@ export const setup = {
         description: 'Définir votre propre taux kilométrique.',
         invalid: 'Saisissez un nombre avec 4 décimales au plus, p. ex. {{example}}.',
         question: 'Est-ce bien {{rate}} ?',
-        official: 'Barème officiel : {{rate}}.',
-        keep: 'Garder {{rate}}',
+        official: 'Le taux officiel est de {{rate}}.',
       },
       none: {
         title: 'Sans remboursement',

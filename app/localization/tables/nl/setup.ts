@@ -24,7 +24,6 @@ export const setup = {
         invalid: 'Vul een getal in met maximaal 4 decimalen, bijvoorbeeld {{example}}.',
         question: 'Klopt {{rate}}?',
         official: 'Het standaardtarief is {{rate}}.',
-        keep: 'Behoud {{rate}}',
       },
       none: {
         title: 'Geen vergoeding',

@@ -23,7 +23,6 @@ export const setup = {
         invalid: 'Skriv ett tal med högst 4 decimaler, t.ex. {{example}}.',
         question: 'Stämmer {{rate}}?',
         official: 'Schablonbeloppet är {{rate}}.',
-        keep: 'Behåll {{rate}}',
       },
       none: {
         title: 'Ingen ersättning',
