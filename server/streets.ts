@@ -26,7 +26,7 @@ export function offerStreets(settings: ServerSettings): void {
   }
   console.log(
     `${state} Press S to have them everywhere: free public servers then learn the address of this one, which places are ` +
-      'looked at or searched, and where trips begin and end, but not whose.',
+      'looked at or searched, and where trips, and the parts of them that a phone missed, begin and end, but not whose.',
   );
   onKey('s', () => {
     writeFileSync(choice, EXPLANATION);

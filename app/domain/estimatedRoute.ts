@@ -3,7 +3,6 @@ import { getDistance } from '../platform/drives/distance';
 import { convertDistance } from './convertDistance';
 import type { DirectionsRoute } from './directions';
 import { getPolylineFromEncoded } from './encodedPolylines';
-import { RouteOrigin } from './reviewStatus';
 
 /** So much longer than its line a road can seem, as the line cuts corners. Estimates add at least 8 %. */
 const MAX_RATIO = 1.05;
@@ -18,12 +17,8 @@ export function isEstimatedRoute({ polyline, distance }: Pick<DirectionsRoute, '
   return convertDistance(distance, unit, 'km') > MAX_RATIO * length;
 }
 
-type Way = Pick<TripRecord, 'routeOrigin' | 'extensionVariant' | 'routePolyline' | 'distance'>;
-
-/** Only a way that was suggested can be an estimate: that of the whole trip, or one with which it was extended. */
+/** Of a recorded trip, what nobody saw is estimated until the server knows its roads. */
 export const isEstimatedTrip = (
-  { routeOrigin, extensionVariant, routePolyline, distance }: Way,
+  { routePolyline, distance }: Pick<TripRecord, 'routePolyline' | 'distance'>,
   unit: string,
-): boolean =>
-  Boolean((routeOrigin === RouteOrigin.DIRECTIONS_SERVICE || extensionVariant) && routePolyline) &&
-  isEstimatedRoute({ polyline: routePolyline ?? '', distance }, unit);
+): boolean => Boolean(routePolyline) && isEstimatedRoute({ polyline: routePolyline ?? '', distance }, unit);

@@ -2,6 +2,7 @@ import type { TripRecord } from '../database/schemas/trip';
 import { DateValueStorage } from '../database/singleValueStorage';
 import { TripTypeId } from '../database/tripCodes';
 import { getAddressPartFromFormattedAddress } from '../domain/addressTexts';
+import { isEstimatedTrip } from '../domain/estimatedRoute';
 import { addCurrencyUnit, getTripAmount } from '../domain/reimbursementTexts';
 import { getLocation } from '../domain/savedLocations';
 import { getTripLimits } from '../domain/tripLimits';
@@ -53,13 +54,15 @@ export function sendStoppedTripNotification(stoppedByUser: boolean, trip: TripRe
   }
   const { distance, reimbursementSubunit } = trip;
   const { reimbursement, currencyOptions } = getTripAmount(trip);
+  const unit = vehicle.distanceUnit ?? '';
+  const length = distanceToDisplayNumber(distance, distance > 0 && distance < 1000 ? 2 : 0);
   sendTripStopped(
     trip.id,
     trip.tripTypeId ?? TripTypeId.BUSINESS,
     reimbursementSubunit && currencyOptions ? addCurrencyUnit(currencyOptions, reimbursement) : '',
     {
-      distance: distanceToDisplayNumber(distance, distance > 0 && distance < 1000 ? 2 : 0),
-      unit: vehicle.distanceUnit ?? '',
+      distance: isEstimatedTrip(trip, unit) ? `≈ ${length}` : length,
+      unit,
       startLocationName: getPlaceName(trip.startLocationId, trip.startLocationPlaceholder),
       stopLocationName: getPlaceName(trip.stopLocationId, trip.stopLocationPlaceholder),
     },

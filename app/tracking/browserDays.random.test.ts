@@ -3,6 +3,7 @@ import { START_TYPE } from '../database/tripCodes';
 import { reviewTypes } from '../domain/reviewStatus';
 import { BrowserDay } from './testing/browserDay';
 import { DRIVES, getRoad } from './testing/roads';
+import { getStraightLength } from './testing/testDriver';
 
 // Each seed failed once.
 const SEEDS = [18, 49, 61, 72, 162, 241, 505, 797, 953, 610133];
@@ -21,7 +22,7 @@ it.each(SEEDS)('logs each mile once that a browser saw on a day, and nothing els
   await day.end();
 
   const trips = day.driver.getTrips().filter(({ deletedAt }) => !deletedAt);
-  const logged = trips.reduce((sum, { distance }) => sum + distance, 0);
+  const logged = trips.reduce((sum, trip) => sum + getStraightLength(trip), 0);
   expect(logged).toBeGreaterThan(day.least * 0.9);
   expect(logged).toBeLessThan(day.most * 1.1);
   let endOfLast = 0;

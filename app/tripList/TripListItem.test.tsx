@@ -12,8 +12,8 @@ import { createDataForTripList, type TripRow } from './tripListRows';
 const LINE = getEncodedFromPolyline([55, 55.01].map((latitude) => ({ latitude, longitude: 12 })));
 
 it.each([
-  ['that was recorded', 'ios_gps', 6030, '6.03 mi'],
-  ['by hand, as long as its road', 'directions_service', 693, '0.69 mi'],
+  ['that was recorded', 'ios_gps', 693, '0.69 mi'],
+  ['that nobody saw but at its ends', 'ios_gps', 900, '≈ 0.90 mi'],
   ['by hand, whose length is an estimate', 'directions_service', 900, '≈ 0.90 mi'],
 ])('shows a trip %s in the unit and the currency of its own car', async (_, routeOrigin, distance, text) => {
   await keyValueStorage.initialize();

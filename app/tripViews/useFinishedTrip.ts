@@ -14,7 +14,7 @@ import { useLocation } from '../ui/useRecords';
 
 /** The places of a trip that has ended, and what its map shows. */
 export function useFinishedTrip(trip: TripRecord) {
-  const { id, routePolyline, route, routeOrigin, extensionVariant, distance } = trip;
+  const { id, routePolyline, route, distance } = trip;
   const distanceUnit = getTripDistanceUnit(id);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the points of a finished trip stay as they are
   const polyline = useMemo(
@@ -23,8 +23,8 @@ export function useFinishedTrip(trip: TripRecord) {
   );
   // It measures the whole line.
   const isEstimate = useMemo(
-    () => isEstimatedTrip({ routeOrigin, extensionVariant, routePolyline, distance }, distanceUnit),
-    [routeOrigin, extensionVariant, routePolyline, distance, distanceUnit],
+    () => isEstimatedTrip({ routePolyline, distance }, distanceUnit),
+    [routePolyline, distance, distanceUnit],
   );
   // Draws their names anew when they change.
   useLocation(trip.startLocationId);

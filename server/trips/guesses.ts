@@ -13,6 +13,7 @@ import { getWording } from '../wording/getWording';
 import { type End, extendTrip, readExtension } from './extendTrip';
 import { toPlaceholder } from './placeholders';
 import { type Attributes, getUnit, writeLine } from './tripRoute';
+import { measureUnseenWays } from './unseenRoads';
 
 /** Of each person. Those that changed last go first. */
 const MOST_TRIPS = 50;
@@ -21,7 +22,8 @@ const PAUSE_MILLIS = 2000;
 
 /**
  * While an engine for maps is silent, the server's own data tell only the town where a trip ended, and guess how long its
- * way is. Once the engine answers again, the next sync has both replaced, and phones learn it with the one after that.
+ * way is. Once the engine answers again, the next sync has both replaced, and phones learn it with the one after that. So
+ * do they with the way that nobody saw of a drive, whose length they always guess themselves.
  */
 export class Guesses {
   /** By person, the trips that may hold some; the latest comes last. */
@@ -75,6 +77,7 @@ export class Guesses {
       this.measureWay(userId, id),
       this.measureExtension(userId, id, 'start'),
       this.measureExtension(userId, id, 'stop'),
+      measureUnseenWays(this.records, this.places, userId, id, () => this.getTrip(userId, id)),
     ]);
     const failures = results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));
     const failure = failures.find((error) => !(error instanceof SilentEngineError));

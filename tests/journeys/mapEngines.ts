@@ -17,7 +17,7 @@ const HOUSES: readonly House[] = [
   { housenumber: '4', street: 'Avenue de la Costa', lon: 7.4241, lat: 43.7394 },
   { housenumber: '31', street: 'Boulevard des Moulins', lon: 7.429, lat: 43.7421 },
 ];
-/** All roads lead through it. */
+/** All its roads lead through it. Elsewhere, one leads to the north and then aside. */
 const TUNNEL = { lon: 7.41, lat: 43.75 };
 
 /** Runs small engines for maps until the test ends, which know three houses in Monaco. Gives the settings that name them. */
@@ -41,8 +41,9 @@ function findRoad(path: string) {
     const [lon = 0, lat = 0] = position.split(',').map(Number);
     return { lon, lat };
   }) as [House, House];
-  const distance = getDistance(from, TUNNEL) + getDistance(TUNNEL, to);
-  const geometry = { coordinates: [from, TUNNEL, to].map(({ lon, lat }) => [lon, lat]) };
+  const corner = getDistance(from, TUNNEL) < 10_000 ? TUNNEL : { lat: to.lat, lon: from.lon };
+  const distance = getDistance(from, corner) + getDistance(corner, to);
+  const geometry = { coordinates: [from, corner, to].map(({ lon, lat }) => [lon, lat]) };
   return {
     code: 'Ok',
     routes: [{ distance, duration: distance / 10, geometry, legs: [{ summary: 'Tunnel', steps: [] }] }],

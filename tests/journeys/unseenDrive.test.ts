@@ -47,8 +47,11 @@ test('two drives with a hidden page between them are two trips, and one on which
   await road.setHidden(false);
   const rest = await road.drive(120);
   await road.stand(8);
-  const miles = second.miles + (12 * 60 * 12) / 1609 + rest.miles;
+  // Round a corner, as most roads are.
+  const miles = second.miles + (12 * 60 * 12 * Math.SQRT2) / 1609 + rest.miles;
   await road.expectTrips([first, { miles, start: second.start, end: rest.end }]);
+  await road.page.getByRole('tab', { name: 'Trips' }).click();
+  await road.page.getByText(/^≈ 8\.[89]\d mi$/).waitFor();
 });
 
 test('a drive during a pause is forgotten', async () => {

@@ -2,7 +2,7 @@ import { getLastValidRoutePoint } from '../../domain/routePoints';
 import type { Trip } from '../../domain/tripQueries';
 import type { Place } from './dayOnTheRoad';
 import { HOME, type PhoneDay, type Ride } from './phoneDay';
-import { METERS_PER_DEGREE, MINUTE } from './testDriver';
+import { getStraightLength, METERS_PER_DEGREE, MINUTE } from './testDriver';
 
 /** A drive that is as short as this may be missing. In metres, as all lengths. */
 const SHORT_DRIVE = 1000;
@@ -47,15 +47,13 @@ function checkTrip({ trip, start, end, rides }: Logged): string[] {
   const stop = getLastValidRoutePoint(trip.route);
   const driven = rides.reduce((sum, { metres }) => sum + metres, 0);
   const told = rides.reduce((sum, { toldMetres }) => sum + toldMetres, 0);
+  const logged = getStraightLength(trip);
   const faults = {
     'late by s': [(end - last.end) / 1000, LATEST / 1000],
     'begins off by m': [getDistance(trip.startLat, trip.startLon, first.from), FARTHEST],
     'ends off by m': [getDistance(stop?.lat, stop?.lon, last.to), FARTHEST],
     // Nobody can know of the corners between two positions.
-    'm too many': [
-      trip.distance - Math.max(told, Math.min(driven, trip.distance)),
-      Math.max(FARTHEST, driven * WRONG_PART),
-    ],
+    'm too many': [logged - Math.max(told, Math.min(driven, logged)), Math.max(FARTHEST, driven * WRONG_PART)],
   };
   return Object.entries(faults)
     .filter(([, [found = 0, allowed = 0]]) => !(Math.abs(found) <= allowed))

@@ -3,6 +3,7 @@ import { getUser } from '../../database/user';
 import { DeviceDAO, initRealm, TripDAO, UserDAO, VehicleDAO } from '../../database/userDatabase';
 import { UserState } from '../../database/userState';
 import type { Trip } from '../../domain/tripQueries';
+import { getUnseenExtra } from '../../domain/unseenWay';
 import { appInitialization } from '../../launch/appInitialization';
 import { http } from '../../platform/http';
 import type { SdkLocation } from '../../platform/locationSdk.types';
@@ -23,6 +24,10 @@ export const SECOND = 1000;
 export const MINUTE = 60 * SECOND;
 export const DRIVING = { type: 'in_vehicle', confidence: 100 };
 export const STILL = { type: 'still', confidence: 100 };
+
+/** In metres, by those of the trip's unit. The roads here are straight: what the app adds for bends out of sight is none. */
+export const getStraightLength = ({ distance, route }: Trip, metresOfUnit = 1): number =>
+  distance * metresOfUnit - getUnseenExtra(route);
 
 type LocationChanges = Partial<Pick<SdkLocation, 'uuid' | 'activity' | 'sample'> & SdkLocation['coords']>;
 

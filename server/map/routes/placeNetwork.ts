@@ -1,10 +1,10 @@
+import { measureRoad } from '../../../app/domain/measureRoad';
 import { ByteReader } from '../byteReader';
 import { readDataFile } from '../dataFiles';
 import { findLeast } from '../findLeast';
 import { type Coordinate, getDistance } from '../geography';
 import type { PlaceTable } from '../placeTable';
 import { findAlternatives } from './alternatives';
-import { measureRoad } from './measureRoad';
 import { type Edges, type Path, RoadGraph } from './roadGraph';
 import type { RouteLine } from './routeLine';
 
@@ -40,7 +40,8 @@ export class PlaceNetwork {
     }
     return findAlternatives(this.graph, start, end, count).map((path) => {
       const points = leaveOutDetours([from, ...this.getPoints(path), to]);
-      return { points: roundCorners(points), ...measureRoad(points), summary: this.summarize(path, from, to) };
+      const straight = points.reduce((sum, point, i) => sum + getDistance(points[i - 1] ?? point, point), 0);
+      return { points: roundCorners(points), ...measureRoad(straight), summary: this.summarize(path, from, to) };
     });
   }
 

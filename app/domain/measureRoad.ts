@@ -1,19 +1,15 @@
-import { type Coordinate, getDistance } from '../geography';
-import type { RouteLine } from './routeLine';
-
 /**
  * How much longer a road is than the straight lines along it: this factor on long trips, and more on short ones, as town
  * streets lead round blocks. Fits 57,790 routes between homes on one side of Gothenburg's river, whose medians are 1.54
  * at 1.5 km, 1.37 at 5 km and 1.25 at 12 km.
  */
-const OPEN_ROAD_FACTOR = 1.08;
+export const OPEN_ROAD_FACTOR = 1.08;
 const TOWN_EXTRA = 0.5;
 /** In metres: here half of the extra is left. */
 const HALFWAY = 8000;
 
-/** What a trip straight from each of these points to the next takes on roads that nobody knows here. */
-export function measureRoad(points: readonly Coordinate[]): Pick<RouteLine, 'metres' | 'seconds'> {
-  const straight = points.reduce((sum, point, i) => sum + getDistance(points[i - 1] ?? point, point), 0);
+/** What a trip takes on roads that nobody knows, by the length of the straight lines along them in metres. */
+export function measureRoad(straight: number): { metres: number; seconds: number } {
   const metres = straight * (OPEN_ROAD_FACTOR + TOWN_EXTRA / (1 + straight / HALFWAY));
   // Short trips stay on small roads, long ones use motorways.
   const speedKmh = 35 + 60 * (1 - Math.exp(-metres / 40_000));
