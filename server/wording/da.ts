@@ -48,7 +48,7 @@ export const serverTexts = {
       locked: 'Du kan ikke ændre satserne for denne arbejdsplads.',
       from: 'Gælder fra',
       since: 'Siden {{day}}',
-      from_help: 'Ture fra og med denne dag får nye beløb. Tidligere ture beholder deres.',
+      from_help: 'Ture før denne dag beholder deres beløb.',
       wrong_day: 'Vælg en dag mellem {{from}} og {{to}}.',
     },
     periods: {
@@ -108,10 +108,10 @@ export const serverTexts = {
           text_2:
             'Et rødt lys afslutter ikke en tur. Den slutter, når du har holdt stille i nogle minutter, så der kan gå lidt tid, før du ser den.',
           text_3:
-            'En bus, et tog eller en cykel kan være lige så hurtig som en bil. Hvis Jorvela registrerer sådan en tur, så slet den fra din indbakke.',
+            'En bus, et tog, en færge eller en cykel kan være lige så hurtig som en bil. Hvis Jorvela registrerer sådan en tur, så slet den fra din indbakke.',
           text_4: 'Mangler der en tur? Tryk på plusknappen, og tilføj den manuelt.',
           note_browser:
-            'I en browser opdager Jorvela kun, at du kører, mens siden er åben på skærmen. Sæt telefonen i en holder, og lad være med at skifte app eller låse skærmen, før du er fremme.',
+            'I en browser opdager Jorvela kun, at du kører, mens siden er åben på skærmen. Sæt telefonen i en holder, og lad være med at skifte app eller låse skærmen, før du er fremme. Skal du lægge telefonen væk, så tryk først på plusknappen og "Start en tur": Så registrerer Jorvela vejen til det sted, hvor du åbner siden igen, men en tur frem og tilbage kun, mens siden er åben på skærmen.',
         },
         'tracking-health': {
           title: 'Det skal Jorvela bruge for at registrere ture',

@@ -48,7 +48,7 @@ export const serverTexts = {
       locked: 'Was diese Firma erstattet, kannst du nicht ändern.',
       from: 'Gilt ab',
       since: 'Seit {{day}}',
-      from_help: 'Fahrten seit diesem Tag werden neu berechnet. Frühere behalten ihren Betrag.',
+      from_help: 'Frühere Fahrten behalten ihren Betrag.',
       wrong_day: 'Wähle einen Tag vom {{from}} bis zum {{to}}.',
     },
     periods: {
@@ -108,10 +108,10 @@ export const serverTexts = {
           text_2:
             'Eine rote Ampel beendet keine Fahrt. Sie endet erst, wenn du ein paar Minuten gestanden hast. Deshalb kann es einen Moment dauern, bis sie erscheint.',
           text_3:
-            'Bus, Bahn oder Fahrrad können so schnell sein wie ein Auto. Wenn Jorvela so eine Fahrt aufzeichnet, lösche sie im Eingang.',
+            'Bus, Bahn, Fähre oder Fahrrad können so schnell sein wie ein Auto. Wenn Jorvela so eine Fahrt aufzeichnet, lösche sie im Eingang.',
           text_4: 'Fehlt eine Fahrt? Tippe auf das Plus und trag sie von Hand ein.',
           note_browser:
-            'Im Browser bemerkt Jorvela eine Fahrt nur, solange es offen im Vordergrund ist. Steck dein Handy in eine Halterung. Wechsle nicht die App und sperre den Bildschirm nicht, bis du angekommen bist.',
+            'Im Browser bemerkt Jorvela eine Fahrt nur, solange es offen im Vordergrund ist. Steck dein Handy in eine Halterung. Wechsle nicht die App und sperre den Bildschirm nicht, bis du angekommen bist. Musst du dein Handy wegstecken, tippe vorher auf das Plus und „Fahrt aufzeichnen“: Dann zählt der Weg bis dorthin, wo du Jorvela wieder öffnest, eine Fahrt hin und zurück aber nur, solange es im Vordergrund ist.',
         },
         'tracking-health': {
           title: 'Was Jorvela zum Aufzeichnen braucht',

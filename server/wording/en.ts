@@ -46,7 +46,7 @@ export const serverTexts = {
       locked: 'You can’t change how this workplace pays.',
       from: 'Valid from',
       since: 'Since {{day}}',
-      from_help: 'Trips since that day get new amounts. Earlier ones keep theirs.',
+      from_help: 'Trips before that day keep their amounts.',
       wrong_day: 'Choose a day from {{from}} to {{to}}.',
     },
     periods: {
@@ -107,10 +107,10 @@ export const serverTexts = {
           text_2:
             'A red light doesn’t end a trip. It ends once you have stood still for a few minutes, so it may take a moment to appear.',
           text_3:
-            'A bus, a train or a bike can be as fast as a car. If Jorvela logs such a ride, delete it from your inbox.',
+            'A bus, a train, a ferry or a bike can be as fast as a car. If Jorvela logs such a ride, delete it from your inbox.',
           text_4: 'Is a trip missing? Press the plus button and enter it by hand.',
           note_browser:
-            'In a browser, Jorvela notices a drive only while it is open in front of you. Put your phone into a holder, and don’t switch to another app or lock the screen until you have arrived.',
+            'In a browser, Jorvela notices a drive only while it is open in front of you. Put your phone into a holder, and don’t switch to another app or lock the screen until you have arrived. If you have to put the phone away, first press the plus button and “Start tracking a trip”: Jorvela then logs the way to where you next open it, but a way there and back only while it is in front of you.',
         },
         'tracking-health': {
           title: 'What Jorvela needs to record trips',

@@ -48,8 +48,7 @@ export const serverTexts = {
       locked: 'Et voi muuttaa tämän työpaikan korvauksia.',
       from: 'Voimassa alkaen',
       since: '{{day}} alkaen',
-      from_help:
-        'Tästä päivästä alkaen matkojen korvaukset lasketaan uudelleen. Aiempien matkojen korvaukset eivät muutu.',
+      from_help: 'Tätä päivää aiempien matkojen korvaukset eivät muutu.',
       wrong_day: 'Valitse päivä väliltä {{from}} – {{to}}.',
     },
     periods: {
@@ -109,10 +108,10 @@ export const serverTexts = {
           text_2:
             'Punaiset valot eivät päätä matkaa. Se päättyy, kun olet ollut paikallasi muutaman minuutin, joten matka voi näkyä pienellä viiveellä.',
           text_3:
-            'Bussi, juna tai polkupyörä voi kulkea yhtä nopeasti kuin auto. Jos Jorvela kirjaa tällaisen matkan, poista se kohdassa ”Saapuneet”.',
+            'Bussi, juna, lautta tai polkupyörä voi kulkea yhtä nopeasti kuin auto. Jos Jorvela kirjaa tällaisen matkan, poista se kohdassa ”Saapuneet”.',
           text_4: 'Puuttuuko matka? Paina pluspainiketta ja lisää matka käsin.',
           note_browser:
-            'Selaimessa Jorvela huomaa ajomatkan vain, kun se on auki näytöllä. Laita puhelin telineeseen äläkä vaihda sovellusta tai lukitse näyttöä, ennen kuin olet perillä.',
+            'Selaimessa Jorvela huomaa ajomatkan vain, kun se on auki näytöllä. Laita puhelin telineeseen äläkä vaihda sovellusta tai lukitse näyttöä, ennen kuin olet perillä. Jos puhelin on pantava pois, paina ensin pluspainiketta ja valitse ”Aloita matkan seuranta”: silloin Jorvela kirjaa matkan sinne, missä avaat sen uudelleen, mutta edestakaisen matkan vain, kun se on auki näytöllä.',
         },
         'tracking-health': {
           title: 'Mitä Jorvela tarvitsee matkojen kirjaamiseen',

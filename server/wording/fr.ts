@@ -48,7 +48,7 @@ export const serverTexts = {
       locked: 'Vous ne pouvez pas changer le mode de remboursement de cette entreprise.',
       from: 'Valable à partir du',
       since: 'Depuis le {{day}}',
-      from_help: 'Les trajets effectués depuis ce jour sont recalculés. Les précédents gardent leur montant.',
+      from_help: 'Les trajets antérieurs gardent leur montant.',
       wrong_day: 'Choisissez une date entre le {{from}} et le {{to}}.',
     },
     periods: {
@@ -110,10 +110,10 @@ export const serverTexts = {
           text_2:
             'Un feu rouge ne termine pas un trajet. Il se termine après quelques minutes d’arrêt : il peut donc mettre un moment à s’afficher.',
           text_3:
-            'Un bus, un train ou un vélo peut aller aussi vite qu’une voiture. Si Jorvela enregistre un tel trajet, supprimez-le dans « À vérifier ».',
+            'Un bus, un train, un ferry ou un vélo peut aller aussi vite qu’une voiture. Si Jorvela enregistre un tel trajet, supprimez-le dans « À vérifier ».',
           text_4: 'Il manque un trajet ? Touchez le bouton « + » et ajoutez-le vous-même.',
           note_browser:
-            'Dans un navigateur, Jorvela ne détecte un trajet que s’il est ouvert à l’écran. Placez le téléphone sur un support. Avant la fin du trajet, ne changez pas d’appli et ne verrouillez pas l’écran.',
+            'Dans un navigateur, Jorvela ne détecte un trajet que s’il est ouvert à l’écran. Placez le téléphone sur un support. Avant la fin du trajet, ne changez pas d’appli et ne verrouillez pas l’écran. Si vous devez ranger le téléphone, touchez d’abord le bouton « + », puis « Démarrer un trajet » : Jorvela enregistre alors le chemin jusqu’à l’endroit où vous le rouvrez, mais un aller-retour seulement s’il reste ouvert à l’écran.',
         },
         'tracking-health': {
           title: 'Ce qu’il faut à Jorvela pour enregistrer vos trajets',

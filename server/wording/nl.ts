@@ -49,7 +49,7 @@ export const serverTexts = {
       locked: 'Je kunt de vergoeding van dit bedrijf niet wijzigen.',
       from: 'Geldt vanaf',
       since: 'Sinds {{day}}',
-      from_help: 'Ritten vanaf die dag krijgen een nieuw bedrag. Eerdere ritten houden hun bedrag.',
+      from_help: 'Eerdere ritten houden hun bedrag.',
       wrong_day: 'Kies een dag van {{from}} tot en met {{to}}.',
     },
     periods: {
@@ -109,10 +109,10 @@ export const serverTexts = {
           text_2:
             'Een rood stoplicht beëindigt je rit niet. Dat gebeurt pas als je een paar minuten stilstaat. Het kan dus even duren voordat je de rit ziet.',
           text_3:
-            'Een bus, trein of fiets kan net zo snel zijn als een auto. Registreert Jorvela zo’n rit? Verwijder die dan uit je inbox.',
+            'Een bus, trein, veerboot of fiets kan net zo snel zijn als een auto. Registreert Jorvela zo’n rit? Verwijder die dan uit je inbox.',
           text_4: 'Ontbreekt er een rit? Tik op de plusknop en vul de rit zelf in.',
           note_browser:
-            'In een browser merkt Jorvela een rit alleen op als de pagina open en in beeld is. Zet je telefoon in een houder. Open geen andere app en vergrendel het scherm niet tot je er bent.',
+            'In een browser merkt Jorvela een rit alleen op als de pagina open en in beeld is. Zet je telefoon in een houder. Open geen andere app en vergrendel het scherm niet tot je er bent. Moet je je telefoon toch wegstoppen, tik dan eerst op de plusknop en op ‘Start een rit’: Jorvela registreert dan de weg naar de plek waar je de pagina weer opent, maar een rit heen en terug alleen als de pagina in beeld is.',
         },
         'tracking-health': {
           title: 'Wat Jorvela nodig heeft om ritten te registreren',

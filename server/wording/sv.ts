@@ -48,7 +48,7 @@ export const serverTexts = {
       locked: 'Du kan inte ändra arbetsplatsens ersättning.',
       from: 'Gäller från och med',
       since: 'Sedan {{day}}',
-      from_help: 'Resor från och med den dagen får nya belopp. Beloppen för tidigare resor ändras inte.',
+      from_help: 'Beloppen för tidigare resor ändras inte.',
       wrong_day: 'Välj en dag mellan {{from}} och {{to}}.',
     },
     periods: {
@@ -108,10 +108,10 @@ export const serverTexts = {
           text_2:
             'Ett rödljus avslutar inte resan. Den avslutas när du har stått stilla i några minuter, så det kan dröja en stund innan den syns.',
           text_3:
-            'En buss, ett tåg eller en cykel kan vara lika snabb som en bil. Om Jorvela registrerar en sådan resa tar du bort den i inkorgen.',
+            'En buss, ett tåg, en färja eller en cykel kan vara lika snabb som en bil. Om Jorvela registrerar en sådan resa tar du bort den i inkorgen.',
           text_4: 'Saknas en resa? Tryck på plusknappen och lägg till den själv.',
           note_browser:
-            'I en webbläsare märker Jorvela bara att du kör när den är öppen på skärmen. Sätt telefonen i en hållare, och byt inte app eller lås skärmen förrän du är framme.',
+            'I en webbläsare märker Jorvela bara att du kör när den är öppen på skärmen. Sätt telefonen i en hållare, och byt inte app eller lås skärmen förrän du är framme. Måste du lägga undan telefonen trycker du först på plusknappen och ”Starta en resa”: då registrerar Jorvela vägen till platsen där du öppnar sidan igen, men en resa fram och tillbaka bara när sidan är öppen på skärmen.',
         },
         'tracking-health': {
           title: 'Vad Jorvela behöver för att registrera resor',

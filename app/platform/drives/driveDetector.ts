@@ -31,9 +31,9 @@ interface DriveDetector<Place extends Position> {
   add(position: Place): DriveChange<Place> | undefined;
   /**
    * What is known from now on: a trip that is recorded counts as a drive, until the car stands. `latest` is where it was
-   * last seen to move.
+   * last seen to move, or stands if `isAwaited`: then its person has started the trip before they drove.
    */
-  reset(isDriving: boolean, latest?: Place): void;
+  reset(isDriving: boolean, latest?: Place, isAwaited?: boolean): void;
   /**
    * The trip was ended by hand, not the drive, which ends when the car stands. As its person may drive on soon, a short stop
    * is enough for that.
@@ -55,6 +55,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   let isDriving = false;
   /** Not of a drive that was taken over from a recording: it is told anew as soon as it shows. */
   let isStartKnown = false;
+  /** Somebody has started a trip, and its car was not seen to drive yet. */
+  let isAwaited = false;
   /** By hand, during the drive, which goes on until the car stands. */
   let isTripEnded = false;
   /** Told again after a long silence, in which the app's timers may have slept, too. */
@@ -78,10 +80,11 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
     time: (droveAt ?? latest.time) + getPatience(),
   });
 
-  function reset(drives: boolean, latest?: Place): void {
+  function reset(drives: boolean, latest?: Place, awaited = false): void {
     track = latest ? [latest] : [];
     isDriving = drives;
     isStartKnown = false;
+    isAwaited = awaited;
     lastStop = undefined;
     droveAt = latest?.time;
     exit = undefined;
@@ -90,11 +93,11 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
 
   /** After a long silence. Gives the stop, unless the car is so far from there that it has surely driven on. */
   function beginAnew(previous: Place, position: Place, arrival?: Place): DriveStop<Place> | undefined {
-    const possibleStop = isDriving ? { ...createStop(previous), arrival } : lastStop;
+    const possibleStop = isDriving || arrival ? { ...createStop(previous), arrival } : lastStop;
     const stop = hasDrivenOn(previous, position) ? undefined : possibleStop;
     // Then the next drive begins where the car stood.
     const isClose = position.time > previous.time && getLeastWay(previous, position) <= ELSEWHERE;
-    reset(isDriving && !stop, isClose ? previous : undefined);
+    reset(isDriving && !stop, isClose ? previous : undefined, isAwaited && !arrival);
     track.push(position);
     droveAt = position.time;
     return stop;
@@ -141,7 +144,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       if (position.time === track.at(-1)?.time) {
         return undefined;
       }
-      const arrival = isDriving ? findArrival(track, position, isStartKnown) : undefined;
+      const arrival = isDriving || isAwaited ? findArrival(track, position, isStartKnown, isAwaited) : undefined;
       if (arrival) {
         track.push(arrival);
         droveAt = arrival.time;
@@ -153,6 +156,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       }
       track = track.slice(Math.max(0, findIndexAt(track, position.time - MEMORY_MILLIS)));
       track.push(position);
+      isAwaited &&= !isRolling(track, track.length - 1);
 
       const wasUnseen = Boolean(previous && isGap(previous, position));
       // After the end of a trip a short stop parts two drives, and there may have been one out of sight.
@@ -183,6 +187,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
     reset,
     endTrip() {
       track = track.slice(-1);
+      isAwaited = false;
       isTripEnded = true;
     },
   };

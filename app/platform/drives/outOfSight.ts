@@ -10,6 +10,8 @@ const GAP_MILLIS = 60_000;
 const LONGEST_GAP_MILLIS = 300_000;
 /** In metres. */
 export const ELSEWHERE = 500;
+/** A day later, the car is where other drives have led it. */
+const LONGEST_DRIVE_MILLIS = 86_400_000;
 
 export const isGap = (from: Position, to: Position): boolean => to.time - from.time >= GAP_MILLIS;
 
@@ -26,23 +28,25 @@ export const hasDrivenOn = (from: Position, to: Position): boolean =>
 
 /**
  * Where a car that was out of sight now stands, with the time at which it came there. Nothing if it didn't go on: the
- * person may have walked. `isStartKnown` if its drive was seen to begin.
+ * person may have walked. `isStartKnown` if its drive was seen to begin, `isAwaited` if its person said that it would.
  */
 export function findArrival<Place extends Position>(
   track: readonly Place[],
   position: Place,
   isStartKnown: boolean,
+  isAwaited: boolean,
 ): Place | undefined {
   const previous = track.at(-1);
   if (!previous || !isGap(previous, position) || hasDrivenOn(previous, position)) {
     return undefined;
   }
   const way = getLeastWay(previous, position);
+  const hasLeft = isAwaited && position.time - previous.time < LONGEST_DRIVE_MILLIS;
   // Of a page that was loaded anew only the last recorded position is known: at town speed there would be another one
   // before the car stood.
   const wasRolling =
     !isVague(previous) && getPace(track, track.length - 1) >= (isStartKnown ? ROLLING_SPEED : TOWN_SPEED);
-  if (way < ELSEWHERE || !(wasRolling || getLeastSpeed(previous, position) >= FASTEST_WALK)) {
+  if (way < ELSEWHERE || !(hasLeft || wasRolling || getLeastSpeed(previous, position) >= FASTEST_WALK)) {
     return undefined;
   }
   // With the speed by which its time is reckoned: a car that seems to stand would end a forgotten trip before this way.

@@ -1,4 +1,5 @@
 import { clock } from '../clock';
+import { ROLLING_SPEED } from '../drives/carSpeeds';
 import { createDriveDetector } from '../drives/driveDetector';
 import type { Position } from '../drives/position';
 import { isWorthRecording } from '../drives/thinning';
@@ -139,8 +140,10 @@ export function createSimulatedLocationSdk(
       const isDetecting = current.enabled && current.drivingDetectionActive;
       if (isRecording ? !wasRecording && !detector.isDriving : !isDetecting) {
         // A page that was loaded anew in the middle of a drive must notice its end.
-        const latest = isRecording ? await store.getLatest() : undefined;
-        detector.reset(isRecording, latest && { ...latest, time: Date.parse(latest.timestamp) });
+        const recorded = isRecording ? await store.getAll() : [];
+        const latest = recorded.at(-1);
+        const isAwaited = isRecording && !recorded.some(({ coords }) => (coords.speed ?? 0) >= ROLLING_SPEED);
+        detector.reset(isRecording, latest && { ...latest, time: Date.parse(latest.timestamp) }, isAwaited);
       } else if (wasRecording && !isRecording) {
         detector.endTrip();
       }
