@@ -157,7 +157,7 @@ test('the page of rates shows what was saved and from when', async () => {
   await saveRates(phone, workplace?.id, { method: 'custom', amount1: '0.5', amount3: '0', from: '2026-12-01' });
   const readRows = async () => {
     const page = (await read(phone, '/rates')).replace(/<[^>]*>|\s+/g, ' ').replace(/ +/g, ' ');
-    return page.slice(page.indexOf('Trips before that day'));
+    return page.slice(page.indexOf('Earlier ones keep'));
   };
   expect(await readRows()).toContain(
     'Since Dec 1, 2026 Business $ 0.50 / mi Medical $ 0.00 / mi Since Mar 1, 2025 No reimbursement',

@@ -48,7 +48,7 @@ export const serverTexts = {
       locked: 'Du kan ikke ændre satserne for denne arbejdsplads.',
       from: 'Gælder fra',
       since: 'Siden {{day}}',
-      from_help: 'Ture før denne dag beholder deres beløb.',
+      from_help: 'Ture fra og med denne dag får nye beløb. Tidligere ture beholder deres.',
       wrong_day: 'Vælg en dag mellem {{from}} og {{to}}.',
     },
     periods: {

@@ -48,7 +48,7 @@ export const serverTexts = {
       locked: 'Was diese Firma erstattet, kannst du nicht ändern.',
       from: 'Gilt ab',
       since: 'Seit {{day}}',
-      from_help: 'Frühere Fahrten behalten ihren Betrag.',
+      from_help: 'Fahrten seit diesem Tag werden neu berechnet. Frühere behalten ihren Betrag.',
       wrong_day: 'Wähle einen Tag vom {{from}} bis zum {{to}}.',
     },
     periods: {

@@ -46,7 +46,7 @@ export const serverTexts = {
       locked: 'You can’t change how this workplace pays.',
       from: 'Valid from',
       since: 'Since {{day}}',
-      from_help: 'Trips before that day keep their amounts.',
+      from_help: 'Trips since that day get new amounts. Earlier ones keep theirs.',
       wrong_day: 'Choose a day from {{from}} to {{to}}.',
     },
     periods: {

@@ -48,7 +48,8 @@ export const serverTexts = {
       locked: 'Et voi muuttaa tämän työpaikan korvauksia.',
       from: 'Voimassa alkaen',
       since: '{{day}} alkaen',
-      from_help: 'Tätä päivää aiempien matkojen korvaukset eivät muutu.',
+      from_help:
+        'Tästä päivästä alkaen matkojen korvaukset lasketaan uudelleen. Aiempien matkojen korvaukset eivät muutu.',
       wrong_day: 'Valitse päivä väliltä {{from}} – {{to}}.',
     },
     periods: {

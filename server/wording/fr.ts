@@ -48,7 +48,7 @@ export const serverTexts = {
       locked: 'Vous ne pouvez pas changer le mode de remboursement de cette entreprise.',
       from: 'Valable à partir du',
       since: 'Depuis le {{day}}',
-      from_help: 'Les trajets antérieurs gardent leur montant.',
+      from_help: 'Les trajets effectués depuis ce jour sont recalculés. Les précédents gardent leur montant.',
       wrong_day: 'Choisissez une date entre le {{from}} et le {{to}}.',
     },
     periods: {

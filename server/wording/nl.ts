@@ -49,7 +49,7 @@ export const serverTexts = {
       locked: 'Je kunt de vergoeding van dit bedrijf niet wijzigen.',
       from: 'Geldt vanaf',
       since: 'Sinds {{day}}',
-      from_help: 'Eerdere ritten houden hun bedrag.',
+      from_help: 'Ritten vanaf die dag krijgen een nieuw bedrag. Eerdere ritten houden hun bedrag.',
       wrong_day: 'Kies een dag van {{from}} tot en met {{to}}.',
     },
     periods: {

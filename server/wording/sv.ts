@@ -48,7 +48,7 @@ export const serverTexts = {
       locked: 'Du kan inte ändra arbetsplatsens ersättning.',
       from: 'Gäller från och med',
       since: 'Sedan {{day}}',
-      from_help: 'Beloppen för tidigare resor ändras inte.',
+      from_help: 'Resor från och med den dagen får nya belopp. Beloppen för tidigare resor ändras inte.',
       wrong_day: 'Välj en dag mellan {{from}} och {{to}}.',
     },
     periods: {
