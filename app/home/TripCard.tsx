@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LocationRecord } from '../database/schemas/location';
 import type { TripRecord } from '../database/schemas/trip';
@@ -10,6 +10,7 @@ import { DateFormat, getDateFormatted } from '../localization/dateFormats';
 import { t } from '../localization/translations';
 import { ChoiceMenu } from '../tripViews/ChoiceMenu';
 import { LocationBox } from '../tripViews/LocationBox';
+import { getFiguresHeight } from '../tripViews/SummaryBox';
 import { TripMap, type TripMapProps } from '../tripViews/TripMap';
 import { TripPropertyButton } from '../tripViews/TripPropertyButton';
 import { TripTypeChooser } from '../tripViews/TripTypeChooser';
@@ -26,6 +27,8 @@ import { TripCardNote } from './TripCardNote';
 
 interface TripCardProps extends TripProperties {
   trip: TripRecord;
+  /** On a low screen the map gives way until the card fits into this height. */
+  room?: number;
   /** Its route, and what it comes to. */
   map: Omit<TripMapProps, 'mapHeight' | 'distanceUnit'>;
   startLocation?: LocationRecord;
@@ -44,6 +47,7 @@ export function TripCard(props: TripCardProps) {
   const { trip, vehicle, workplace, vehicles, workplaces } = props;
   const { id, startAt, stopAt } = trip;
   const { picker, showDateTimePicker } = useTripDatePicker(trip, props.setDateTime, 'trip_inbox');
+  const [contentHeight, setContentHeight] = useState<number>();
   const tripTypeId = trip.tripTypeId ?? TripTypeId.BUSINESS;
   const isPrivate = tripTypeId === TripTypeId.PRIVATE;
   const date = startAt ? getDateFormatted(startAt, DateFormat.LongReadableDate) : '';
@@ -56,9 +60,18 @@ export function TripCard(props: TripCardProps) {
         label={[date, `${distance} ${distanceUnit}`, amount].filter(Boolean).join(', ')}
         onPress={props.onMapPress}
       >
-        <TripMap {...props.map} mapStyle="small" mapHeight={tripCardStyles.mapHeight} distanceUnit={distanceUnit} />
+        <TripMap
+          {...props.map}
+          mapStyle="small"
+          mapHeight={getMapHeight(props.room, contentHeight)}
+          distanceUnit={distanceUnit}
+        />
       </PressableMap>
-      <View style={styles.content}>
+      <View
+        // As it was first: with the rows of another type the map would move what has just been pressed.
+        onLayout={({ nativeEvent }) => setContentHeight((known) => known ?? nativeEvent.layout.height)}
+        style={styles.content}
+      >
         <Text size="caption" emphasis type="onSecondary" text={date} />
         <View>
           <LocationBox
@@ -149,6 +162,10 @@ export function TripCard(props: TripCardProps) {
       {picker}
     </View>
   );
+}
+
+function getMapHeight(room = Number.POSITIVE_INFINITY, contentHeight = 0): number {
+  return Math.min(Math.max(room - contentHeight, getFiguresHeight()), tripCardStyles.mapHeight);
 }
 
 /** Two stand side by side where both find room for their texts. */

@@ -4,6 +4,7 @@ import { t } from '../localization/translations';
 import { DEPRECATED_OpacityColor } from '../ui/colors';
 import { tripSummaryBox } from '../ui/componentStyles';
 import { getTextFactor } from '../ui/fontScaling';
+import { scale } from '../ui/scale';
 import { CornerRadius, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { HeadlineSizeStyles } from '../ui/textStyles';
@@ -25,6 +26,9 @@ const MAX_ENLARGEMENT = 1.4;
 
 /** About: a long number takes more. */
 export const getSummaryBoxWidth = () => tripSummaryBox.container.minWidth * getTextFactor(MAX_ENLARGEMENT);
+
+/** The lowest map on which both can be read: it cuts off the empty edges of the box. */
+export const getFiguresHeight = () => scale(92) * getTextFactor(MAX_ENLARGEMENT);
 
 /** What a trip comes to, at the right edge of its map. */
 export function SummaryBox({
