@@ -10,6 +10,7 @@ export const keyboard = defineService<Keyboard>(() => ({
     return () => subscription.remove();
   },
   addEscapeListener: () => () => {},
+  getHeight: () => PhoneKeyboard.metrics()?.height ?? 0,
   isInUse: () => PhoneKeyboard.isVisible(),
   dismiss: () => PhoneKeyboard.dismiss(),
 }));

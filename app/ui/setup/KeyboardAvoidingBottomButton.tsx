@@ -1,7 +1,8 @@
-import { type ComponentProps, useEffect, useRef } from 'react';
+import { type ComponentProps, useEffect, useState } from 'react';
 import { Animated, StyleSheet } from 'react-native';
 import { isAndroid } from '../../foundation/platformFacts';
 import { t } from '../../localization/translations';
+import { keyboard } from '../../platform/keyboard';
 import { Button } from '../../ui/Button';
 import { Spacing } from '../../ui/sizes';
 import { WhyDisabled } from '../../ui/WhyDisabled';
@@ -29,15 +30,13 @@ export function KeyboardAvoidingBottomButton({
   whyDisabled,
   ...button
 }: KeyboardAvoidingBottomButtonProps) {
-  const bottom = useRef(new Animated.Value(getRestingOffset())).current;
+  const [bottom] = useState(() => new Animated.Value(getOffset(disableAnimation ? 0 : keyboard().getHeight())));
 
   useEffect(() => {
     if (!disableAnimation) {
-      // Android's keyboards have a bar of suggestions that their height leaves out.
-      const lift = isAndroid() ? 60 : 0;
       return followKeyboard({
         moment: 'Did',
-        onShow: (height) => moveTo(bottom, height + lift, KEYBOARD_SHOW_MILLIS),
+        onShow: (height) => moveTo(bottom, getOffset(height), KEYBOARD_SHOW_MILLIS),
         onHide: (duration) => moveTo(bottom, getRestingOffset(), duration),
       });
     }
@@ -49,6 +48,11 @@ export function KeyboardAvoidingBottomButton({
       <Button text={text} size={size} {...button} />
     </Animated.View>
   );
+}
+
+function getOffset(keyboardHeight: number): number {
+  // Android's keyboards have a bar of suggestions that their height leaves out.
+  return keyboardHeight > 0 ? keyboardHeight + (isAndroid() ? 60 : 0) : getRestingOffset();
 }
 
 /** Below the last control of every step. */
