@@ -1,10 +1,15 @@
 import { StatusBar } from 'react-native';
 import { initialWindowMetrics } from 'react-native-safe-area-context';
-import type { SafeArea } from './safeArea.types';
+import type { Insets, SafeArea } from './safeArea.types';
 import { defineService } from './service';
 
-export const safeArea = defineService<SafeArea>(() => ({
-  getInitialInsets: () => initialWindowMetrics?.insets,
-  measure: async () => initialWindowMetrics?.insets,
-  getStatusBarHeight: () => StatusBar.currentHeight,
-}));
+export const safeArea = defineService<SafeArea>(() => {
+  let insets: Insets | undefined = initialWindowMetrics?.insets;
+  return {
+    getInsets: () => insets,
+    keepInsets(latest) {
+      insets = latest;
+    },
+    getStatusBarHeight: () => StatusBar.currentHeight,
+  };
+});

@@ -7,9 +7,10 @@ export interface Insets {
 }
 
 export interface SafeArea {
-  /** As measured when the app started; nothing where nothing was measured. */
-  getInitialInsets(): Insets | undefined;
-  measure(): Promise<Insets | undefined>;
+  /** Of the window as far as it is known. A process that a drive started has none yet. */
+  getInsets(): Insets | undefined;
+  /** The system tells them to the screens alone. */
+  keepInsets(insets: Insets): void;
   /** Height of the status bar on Android. */
   getStatusBarHeight(): number | undefined;
 }

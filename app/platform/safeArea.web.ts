@@ -4,11 +4,13 @@ import { defineService } from './service';
 export const safeArea = defineService<SafeArea>(() => {
   let insets: Insets | undefined;
   return {
-    getInitialInsets() {
+    getInsets() {
       insets ??= globalThis.document?.body && measure();
       return insets;
     },
-    measure: async () => measure(),
+    keepInsets(latest) {
+      insets = latest;
+    },
     getStatusBarHeight: () => 0,
   };
 });

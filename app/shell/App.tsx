@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
@@ -6,6 +6,7 @@ import { appInitialization } from '../launch/appInitialization';
 import { applicationStore } from '../launch/applicationStore';
 import { shareWithOtherTabs } from '../launch/otherTabs';
 import { getLocaleOfTexts } from '../localization/translations';
+import { safeArea } from '../platform/safeArea';
 import { followWheel } from '../platform/wheel';
 import { appStartup } from '../store/launchActions';
 import { AlertHost } from '../ui/AlertHost';
@@ -13,6 +14,7 @@ import { Color, GROUND_COLOR } from '../ui/colors';
 import { StorageNotices } from '../ui/StorageNotices';
 import { getAppWidth, getSafeAreaInsets } from '../ui/screenFacts';
 import { getToastProps, ToastHost } from '../ui/ToastHost';
+import { useWindowInsets } from '../ui/useInsets';
 import { useConnectionChecks } from './connection';
 import { Main } from './Main';
 
@@ -37,6 +39,7 @@ export function App() {
 
   return (
     <SafeAreaProvider initialMetrics={{ insets: getSafeAreaInsets(), frame: { x: 0, y: 0, width, height } }}>
+      <InsetsKeeper />
       <Provider store={store}>
         <View style={styles.window} {...language}>
           <View style={[styles.app, { width: getAppWidth(width) }]}>
@@ -49,6 +52,13 @@ export function App() {
       </Provider>
     </SafeAreaProvider>
   );
+}
+
+/** For headers, sheets and others that ask outside of the screens. */
+export function InsetsKeeper() {
+  const insets = useWindowInsets();
+  useLayoutEffect(() => safeArea().keepInsets(insets), [insets]);
+  return null;
 }
 
 const styles = StyleSheet.create({

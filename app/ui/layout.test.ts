@@ -25,7 +25,7 @@ it.each<[string, Parameters<typeof calculateMapHeight>, number]>([
   ['live tracking', [TripTypeId.BUSINESS, 2, 2, true, false], 416 + 24 + 72 - scale(80) - 2 * selector],
 ])('gives the map of %s its height', (_, facts, height) => {
   replaceService(runtime, { getWindowHeight: () => 800 });
-  replaceService(safeArea, { getInitialInsets: () => ({ top: 24, bottom: 0, left: 0, right: 0 }) });
+  replaceService(safeArea, { getInsets: () => ({ top: 24, bottom: 0, left: 0, right: 0 }) });
   expect(calculateMapHeight(...facts)).toBeCloseTo(height);
 });
 
@@ -52,7 +52,7 @@ it.each([
   ({ os, insets, height = 700 }, { top, bottom, gap }) => {
     replaceService(runtime, { getOS: () => os, getWindowHeight: () => height });
     replaceService(safeArea, {
-      getInitialInsets: () => insets && { ...insets, left: 0, right: 0 },
+      getInsets: () => insets && { ...insets, left: 0, right: 0 },
       getStatusBarHeight: () => undefined,
     });
     expect(getSafeAreaInsets()).toEqual({ top, bottom, left: 0, right: 0 });

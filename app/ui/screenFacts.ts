@@ -26,9 +26,9 @@ export function isXLargeScreen(): boolean {
   return getConfig().IS_IPHONE_X || runtime().getWindowHeight() - getSafeAreaInsets().bottom > 772;
 }
 
-/** As the app started. Components that must follow a turned phone use `useInsets`. */
+/** As it is now. Components that must follow a turned phone use `useInsets`. */
 export function getSafeAreaInsets(): Insets {
-  const measured = safeArea().getInitialInsets();
+  const measured = safeArea().getInsets();
   // On iOS a measurement of nothing at all came too early.
   if (measured && (isAndroid() || Object.values(measured).some((inset) => inset > 0))) {
     return measured;
