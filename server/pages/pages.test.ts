@@ -225,6 +225,19 @@ test('new reports follow their settings', async () => {
   expect(['01-01', '04-01', '07-01', '10-01']).toContain(start?.slice(10, 15));
 });
 
+test('whoever has only personal trips reads which choice lists them', async () => {
+  const phone = await new Phone(server).signUp();
+  const attributes = { startAt: '20260504T080000Z', stopAt: '20260504T090000Z', distance: 1000, tripTypeId: 2 };
+  await phone.sync([{ id: 'only', type: 'trip', attributes }]);
+  const find = async () =>
+    /“List personal trips” in the settings|id="make"/.exec(
+      await read(phone, '/reports/preview?from=2026-05-01&to=2026-05-31'),
+    )?.[0];
+  expect(await find()).toContain('List');
+  await open(phone, '/reporting_settings', { listsPersonalTrips: '1' });
+  expect(await find()).toBe('id="make"');
+});
+
 /** Sends the form of a page as a browser does, after somebody has filled in some of its fields. */
 async function fillIn(phone: Phone, path: string, page: string, changes: Record<string, string>) {
   const fields = [...page.matchAll(/<input(?=[^>]* name="([^"]*)")(?=[^>]* value="([^"]*)")([^>]*)>/g)]

@@ -121,7 +121,7 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
   );
 }
 
-const hidesTrips = ({ totals, listsPersonalTrips }: ReportView): boolean =>
+export const hidesTrips = ({ totals, listsPersonalTrips }: ReportView): boolean =>
   !listsPersonalTrips && totals.byType.some(({ tripTypeId }) => tripTypeId === TripTypeId.PRIVATE);
 
 /** An empty field of a form sets no condition. */

@@ -12,7 +12,7 @@ import { createErrorMark, createErrorText } from './formParts';
 import { type Html, html } from './html';
 import { sendPage } from './page';
 import type { GetVisitor, Visitor } from './personalPages';
-import { createPreviewLink, createReportId, readQuestion } from './reportPages';
+import { createPreviewLink, createReportId, hidesTrips, readQuestion } from './reportPages';
 import { countTrips, createFigures, createPager, createTotals, createTripTable } from './reportParts';
 
 interface Services {
@@ -92,7 +92,7 @@ export function serveReportPreview(
         ${createPeriodLinks(question, choices, wording)}
         ${createChoice(question, offer, visitor, records)}
         <div id="shown" tabindex="-1">
-          ${isEmpty && html`<p class="empty">${wording.t('pages.preview.empty')}</p>`}
+          ${isEmpty && html`<p class="empty">${wording.t('pages.preview.empty')} ${hidesTrips(preview) && describeHidden(wording)}</p>`}
           ${createFigures(preview, wording)}
         </div>
         ${createNotices(preview, wording)}
@@ -116,6 +116,12 @@ export function serveReportPreview(
     },
   );
 }
+
+const describeHidden = (wording: Wording): string =>
+  wording.t('pages.preview.hidden_trips', {
+    choice: wording.t('pages.reporting.personal'),
+    page: wording.t('settings.reporting_settings.title'),
+  });
 
 function createPeriodLinks(question: ReportQuestion, periods: readonly Period[], wording: Wording): Html {
   const createLink = (period: Period) => {

@@ -30,6 +30,7 @@ export const serverTexts = {
       all_vehicles: 'Alle køretøjer',
       show: 'Vis',
       empty: 'Der er ingen ture til en rapport i denne periode.',
+      hidden_trips: 'Private ture er kun med, hvis du vælger "{{choice}}" i Indstillinger under "{{page}}".',
       make: 'Opret rapport',
       changed: 'Noget er ændret i mellemtiden. Sådan ser rapporten ud nu.',
       wrong_order: 'Den sidste dag ligger før den første.',

@@ -30,6 +30,8 @@ export const serverTexts = {
       all_vehicles: 'Alle Fahrzeuge',
       show: 'Anzeigen',
       empty: 'In diesem Zeitraum gibt es keine Fahrten für einen Bericht.',
+      hidden_trips:
+        'Private Fahrten stehen nur im Bericht, wenn du in den Einstellungen unter „{{page}}“ die Option „{{choice}}“ wählst.',
       make: 'Bericht erstellen',
       changed: 'Inzwischen hat sich etwas geändert. So sieht der Bericht jetzt aus.',
       wrong_order: 'Der letzte Tag liegt vor dem ersten.',

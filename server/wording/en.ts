@@ -28,6 +28,7 @@ export const serverTexts = {
       all_vehicles: 'All vehicles',
       show: 'Show',
       empty: 'There are no trips to report in this period.',
+      hidden_trips: 'Personal trips are listed only if you choose “{{choice}}” in the settings, under “{{page}}”.',
       make: 'Make report',
       changed: 'Something has changed in the meantime. This is the report as it is now.',
       wrong_order: 'The last day comes before the first.',

@@ -30,6 +30,8 @@ export const serverTexts = {
       all_vehicles: 'Kaikki ajoneuvot',
       show: 'Näytä',
       empty: 'Tällä ajanjaksolla ei ole raportoitavia matkoja.',
+      hidden_trips:
+        'Yksityisajot luetellaan vain, jos valitset asetusten kohdassa ”{{page}}” vaihtoehdon ”{{choice}}”.',
       make: 'Luo raportti',
       changed: 'Jotain on muuttunut sillä välin. Tältä raportti näyttää nyt.',
       wrong_order: 'Viimeinen päivä on ennen ensimmäistä.',

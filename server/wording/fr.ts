@@ -30,6 +30,8 @@ export const serverTexts = {
       all_vehicles: 'Tous les véhicules',
       show: 'Afficher',
       empty: 'Il n’y a aucun trajet à déclarer sur cette période.',
+      hidden_trips:
+        'Les trajets personnels n’y figurent que si vous cochez « {{choice}} » dans les paramètres, sous « {{page}} ».',
       make: 'Créer le rapport',
       changed: 'Quelque chose a changé entre-temps. Voici le rapport tel qu’il est maintenant.',
       wrong_order: 'Le dernier jour est avant le premier.',

@@ -31,6 +31,7 @@ export const serverTexts = {
       all_vehicles: 'Alle voertuigen',
       show: 'Toon',
       empty: 'In deze periode zijn er geen ritten voor een rapport.',
+      hidden_trips: 'Privéritten staan er alleen in als je ‘{{choice}}’ kiest bij Instellingen, onder ‘{{page}}’.',
       make: 'Maak rapport',
       changed: 'Er is intussen iets gewijzigd. Zo ziet het rapport er nu uit.',
       wrong_order: 'De laatste dag ligt voor de eerste.',

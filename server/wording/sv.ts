@@ -30,6 +30,7 @@ export const serverTexts = {
       all_vehicles: 'Alla fordon',
       show: 'Visa',
       empty: 'Det finns inga resor att rapportera för perioden.',
+      hidden_trips: 'Privata resor är bara med om du väljer ”{{choice}}” i inställningarna, under ”{{page}}”.',
       make: 'Skapa rapport',
       changed: 'Något har ändrats under tiden. Så här ser rapporten ut nu.',
       wrong_order: 'Den sista dagen ligger före den första.',
