@@ -1,5 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { getUser } from '../../database/user';
 import { t } from '../../localization/translations';
@@ -12,6 +13,8 @@ import { SetupHeadline } from '../../ui/setup/SetupHeadline';
 import { SetupScreen } from '../../ui/setup/SetupScreen';
 import { StartupInput } from '../../ui/setup/StartupInput';
 import { UserNameField } from '../../ui/setup/UserNameField';
+import { Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { isValidPassword } from '../formChecks';
 import { updatePassword } from './userUpdate';
@@ -38,7 +41,8 @@ export function SetupStepPassword({ email, password, nextStep, onSkip, onBack, .
   };
   return (
     <SetupScreen goBack={onBack} onSkipPress={onSkip}>
-      <SetupHeadline text={t('signup.steps.password.headline')} />
+      {/* Whoever mistyped it could never log in on another phone. */}
+      <SetupHeadline text={t('signup.steps.password.headline')} subtitle={email} />
       <UserNameField email={email} />
       <StartupInput
         labelText={t('attributes.user.password')}
@@ -50,6 +54,7 @@ export function SetupStepPassword({ email, password, nextStep, onSkip, onBack, .
         onChangeTextValue={changeText}
         onSubmitEditing={() => isValid && run()}
       />
+      <Text type="onSecondary" size="caption" text={t('signup.steps.password.wrong_address')} style={styles.note} />
       {isFocused && <KeyboardAvoidingBottomButton disabled={!isValid} isLoading={isRunning} onPress={run} />}
     </SetupScreen>
   );
@@ -79,3 +84,5 @@ export function SetupStepPasswordContainer() {
     />
   );
 }
+
+const styles = StyleSheet.create({ note: { marginTop: Spacing.s05 } });

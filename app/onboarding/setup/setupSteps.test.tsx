@@ -125,8 +125,9 @@ describe('the password', () => {
     expect(UserDAO().get('anna')?.authToken).toBe(token);
   });
 
-  it('needs six characters', async () => {
-    const { press, type } = await show(<SetupStepPasswordContainer />);
+  it('needs six characters, and is for an address that is shown', async () => {
+    const { page, press, type } = await show(<SetupStepPasswordContainer />);
+    expect(page.textContent).toContain('a@b.c');
     await type('Password', '12345');
     await press('Next');
     expect(requests).toEqual([]);

@@ -138,6 +138,7 @@ export const signup = {
       headline: 'Vælg en adgangskode',
       missing_value: 'Skriv en adgangskode på mindst 6 tegn.',
       info: 'Brug mindst 6 tegn',
+      wrong_address: 'Er e-mailadressen forkert? Du kan rette den senere i Indstillinger under "Din konto".',
     },
   },
 } satisfies PartOf<typeof en.signup>;

@@ -138,6 +138,8 @@ export const signup = {
       headline: 'Lege dein Passwort fest',
       missing_value: 'Dein Passwort braucht mindestens 6 Zeichen.',
       info: 'Mindestens 6 Zeichen',
+      wrong_address:
+        'Stimmt die E-Mail-Adresse nicht? Du kannst sie später in den Einstellungen unter „Dein Konto“ ändern.',
     },
   },
 } satisfies PartOf<typeof en.signup>;

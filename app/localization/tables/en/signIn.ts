@@ -140,6 +140,7 @@ export const signup = {
       headline: 'Create your password',
       missing_value: 'Please type a password of at least 6 characters.',
       info: 'Use 6 characters or more',
+      wrong_address: 'Is this email address wrong? You can correct it later in the settings, under "Your account".',
     },
   },
 };

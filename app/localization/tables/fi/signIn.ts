@@ -137,6 +137,7 @@ export const signup = {
       headline: 'Valitse salasana',
       missing_value: 'Anna vähintään 6 merkin salasana.',
       info: 'Vähintään 6 merkkiä',
+      wrong_address: 'Onko sähköpostiosoite väärin? Voit korjata sen myöhemmin asetusten kohdassa ”Oma tili”.',
     },
   },
 } satisfies PartOf<typeof en.signup>;

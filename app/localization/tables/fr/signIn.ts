@@ -138,6 +138,8 @@ export const signup = {
       headline: 'Créez votre mot de passe',
       missing_value: 'Choisissez un mot de passe d’au moins 6 caractères.',
       info: 'Au moins 6 caractères',
+      wrong_address:
+        'Cette adresse e-mail est erronée ? Vous pourrez la corriger plus tard dans les paramètres, sous « Votre compte ».',
     },
   },
 } satisfies PartOf<typeof en.signup>;

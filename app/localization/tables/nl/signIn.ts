@@ -142,6 +142,7 @@ export const signup = {
       headline: 'Kies een wachtwoord',
       missing_value: 'Kies een wachtwoord van minstens 6 tekens.',
       info: 'Minstens 6 tekens',
+      wrong_address: 'Klopt dit e-mailadres niet? Je kunt het later verbeteren bij Instellingen, onder ‘Je account’.',
     },
   },
 } satisfies PartOf<typeof en.signup>;

@@ -139,6 +139,7 @@ export const signup = {
       headline: 'Välj ett lösenord',
       missing_value: 'Lösenordet måste ha minst 6 tecken.',
       info: 'Minst 6 tecken',
+      wrong_address: 'Är e-postadressen fel? Du kan rätta den senare i inställningarna, under ”Ditt konto”.',
     },
   },
 } satisfies PartOf<typeof en.signup>;
