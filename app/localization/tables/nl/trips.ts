@@ -228,7 +228,7 @@ export const trips = {
     undobar: {
       delete: 'De rit is verwijderd',
       category: 'De rit is gecontroleerd',
-      batch: 'Gecontroleerde ritten: {{itemCount}}',
+      batch: 'Gecontroleerd: {{itemCount}}',
     },
     empty_states: {
       first_use: {
