@@ -36,9 +36,10 @@ test('a new employer’s first rate pays the first days there too, and not the r
 });
 
 test.each([
-  ['corrects the last one within a month', '2026-10-20', 3500],
-  ['leaves earlier trips alone after that', '2026-11-20', 4000],
-])('a new rate %s', async (_, today, amount) => {
+  ['corrects the last one within a month', '2026-10-01', '2026-10-20', 3500],
+  ['leaves earlier trips alone after that', '2026-10-01', '2026-11-20', 4000],
+  ['leaves the last tax year alone in a new one', '2027-03-20', '2027-04-10', 4000],
+])('a new rate %s', async (_, firstDay, today, amount) => {
   const saveInFirstSteps = (phone: Phone, organisationId: unknown, typed: string) => {
     const days = { dateMin: today, dateMax: '2027-04-05' };
     const rate = { amount: Number(typed), ...days, vehicleTypeId: '1', tripTypeId: '1', countryId: 'GB' };
@@ -50,12 +51,12 @@ test.each([
     );
   };
   for (const save of [saveRate, saveInFirstSteps]) {
-    setTime('2026-10-01');
+    setTime(firstDay);
     const phone = await new Phone(server).signUp(`${save.name}@example.com`, 'GB');
     const [work] = await getRecords(phone, 'organisation');
     await saveRate(phone, work?.id, '0.4');
     const getAmount = await drive(phone, work?.id, '2026-09-01');
-    const getLaterAmount = await drive(phone, work?.id, '2026-12-01');
+    const getLaterAmount = await drive(phone, work?.id, '2027-04-08');
     setTime(today);
     await save(phone, work?.id, '0.35');
     expect([save.name, await getAmount(), await getLaterAmount()]).toEqual([save.name, amount, 3500]);

@@ -14,11 +14,14 @@ export function getFirstOpenDay(countryId: string): string {
 /** From which an own rate that is set today counts, unless its person says otherwise. */
 export function proposeFirstDay(customRates: CustomRates, organisationId: string, countryId: string): string {
   const today = getToday(countryId);
+  const { start } = getTaxYear(countryId, today);
   const [former] = customRates.find(organisationId, TripTypeId.BUSINESS, countryId, today) ?? [];
   if (!former) {
-    return getTaxYear(countryId, today).start;
+    return start;
   }
   // Who changes a new rate corrects it. Trips before a later one have been paid, and perhaps reported.
   const isNew = former.savedAt > Date.now() - MONTH_MILLIS;
-  return isNew ? ([former.dateMin, getFirstOpenDay(countryId)].sort()[1] ?? today) : today;
+  // With a new tax year comes a new rate.
+  const earliest = former.savedAt < Date.parse(start) ? start : getFirstOpenDay(countryId);
+  return isNew ? ([former.dateMin, earliest].sort()[1] ?? today) : today;
 }
