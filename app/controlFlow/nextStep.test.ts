@@ -30,6 +30,7 @@ let missing: string[];
 beforeEach(async () => {
   await keyValueStorage.initialize();
   initRealm('ann');
+  clearSetupProgress();
   missing = [];
   replaceService(permissions, {
     check: async (name) => (missing.some((part) => name.includes(part)) ? 'denied' : 'granted'),
@@ -47,6 +48,9 @@ const START: FlowState = {
 /** Gives the answer to each event, of which the next ones know as they do in the store. */
 async function play(start: Partial<FlowState>, ...events: Happening[]): Promise<(ControlFlowAction | undefined)[]> {
   const state = { ...START, ...start };
+  if (state.currentAction === 'NAV_TO_SET_MOTION_TRACKING') {
+    saveSetupProgress({ action: state.currentAction });
+  }
   const actions: (ControlFlowAction | undefined)[] = [];
   for (const happening of events) {
     const [event, data] = typeof happening === 'string' ? [happening, undefined] : happening;
@@ -171,7 +175,7 @@ it.each<[string, string[], Partial<FlowState>, Happening[], (ControlFlowAction |
   [
     'a switch in the tabs, to which the motion step of the setup has just led',
     [],
-    { currentAction: 'INITIAL_NAV_TO_TABS', previousAction: 'NAV_TO_SET_MOTION_TRACKING' },
+    { currentAction: 'INITIAL_NAV_TO_TABS' },
     ['INITIATE_MOTION_MONITORING'],
     ['DO_INITIATE_MOTION_MONITORING'],
   ],

@@ -116,16 +116,11 @@ async function getStepToResume(): Promise<Answer> {
   return progress && !(await TrackingModule.checkToResumeTracking()) ? { action: progress.action } : undefined;
 }
 
-async function startMotionMonitoring(question: FlowQuestion): Promise<Answer> {
-  const { initUserAndPermissionsDone, currentAction, previousAction } = question;
+async function startMotionMonitoring({ initUserAndPermissionsDone }: FlowQuestion): Promise<Answer> {
   if (!initUserAndPermissionsDone) {
     return undefined;
   }
-  // Who was led from there into the tabs switches it on there, and stays.
-  const isInSetup =
-    currentAction === 'NAV_TO_SET_MOTION_TRACKING' ||
-    (previousAction === 'NAV_TO_SET_MOTION_TRACKING' && currentAction !== 'INITIAL_NAV_TO_TABS');
-  if (!isInSetup) {
+  if (getSetupProgress()?.action !== 'NAV_TO_SET_MOTION_TRACKING') {
     return startFlow(motionMonitoringFlow());
   }
   // The screen of the setup has asked for it just before.

@@ -25,7 +25,7 @@ const SETUP_LOCATION: StepDefinition = {
 };
 const SETUP_NOTIFICATION: StepDefinition = {
   action: 'NAV_TO_MOTION_MONITORING_NOTIFICATION_PERMISSION_SETUP_STEP',
-  condition: 'mayAskForNotifications',
+  condition: 'mayAskForNotificationsAgain',
 };
 const SETUP_BATTERY: StepDefinition = {
   action: 'NAV_TO_MOTION_MONITORING_DISABLE_BATTERY_OPTIMIZATION_SETUP_STEP',

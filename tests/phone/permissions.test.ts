@@ -44,6 +44,8 @@ test.each(['android', 'ios'] as const)(
     }
     await person.see('Everything is up and running');
     await person.press('Done');
+    await person.press('Continue');
+    await person.answer('NOTIFICATIONS', 'Allow');
     await person.see('You did it!');
     expect(phone.errors).toEqual([]);
   },

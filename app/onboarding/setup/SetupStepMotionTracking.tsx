@@ -45,6 +45,7 @@ export function SetupStepMotionTracking({
   const [isHealthPageOpen, setHealthPageOpen] = useState(false);
   const wasAsked = didEnableMotionTracking !== undefined;
   const hasProblems = settings !== undefined && getMotionTrackingSpecificProblemCount(settings) > 0;
+  const isSuccess = setupSucceeded === undefined ? didEnableMotionTracking : setupSucceeded && !hasProblems;
   useShieldOnChange(wasAsked);
 
   const hasSettings = useRef(false);
@@ -94,15 +95,18 @@ export function SetupStepMotionTracking({
     }
     if (getMotionTrackingSpecificProblemCount(current) > 0) {
       setHealthPageOpen(true);
-    } else {
+    } else if (isSuccess) {
       onDone(current);
+    } else {
+      // The refusal had ended the questions before all were asked.
+      onContinue();
     }
   });
   const closeHealthPage = async () => {
     setHealthPageOpen(false);
     const current = await refresh();
     if (current && getMotionTrackingSpecificProblemCount(current) === 0) {
-      setSetupSucceeded(true);
+      onContinue();
     }
   };
 
@@ -134,7 +138,6 @@ export function SetupStepMotionTracking({
     );
   }
 
-  const isSuccess = setupSucceeded === undefined ? didEnableMotionTracking : setupSucceeded && !hasProblems;
   // Nothing on this page mends its own address.
   const isStuck = !isSuccess && isInsecurePage();
   const texts = `setup.motion_tracking.${isSuccess ? 'success' : 'failure'}` as const;
