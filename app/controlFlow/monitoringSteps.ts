@@ -5,11 +5,13 @@ import { initiateMotionMonitoring } from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
 import { conlogIBeacon } from '../foundation/logUtil';
 import { isIos } from '../foundation/platformFacts';
+import { t } from '../localization/translations';
 import { navigate } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { beaconMonitoringIntent } from '../sensing/beaconRegions';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import { logEnableAutoTrackingFlow } from '../telemetry/events';
+import { toast } from '../ui/toasts';
 import { AutoTrackingSetupEvents } from './autoTrackingSetupEvents';
 
 /** The screen of the setup has to be there before it hears how the matter ended. */
@@ -24,9 +26,13 @@ export const MONITORING_STEPS = {
   },
   DO_NOT_INITIATE_BEACON_MONITORING: function* (): SagaGenerator<void> {
     yield* call(() => giveUp('beacon'));
+    tellThatItIsOff();
   },
   DO_INITIATE_MOTION_MONITORING: doInitiateMotionMonitoring,
-  DO_NOT_INITIATE_MOTION_MONITORING: doNotInitiateMotionMonitoring,
+  DO_NOT_INITIATE_MOTION_MONITORING: function* (): SagaGenerator<void> {
+    yield* doNotInitiateMotionMonitoring();
+    tellThatItIsOff();
+  },
   DO_INITIATE_MOTION_MONITORING_SETUP_STEP: function* (): SagaGenerator<void> {
     yield* returnToSetup(true);
     yield* doInitiateMotionMonitoring();
@@ -55,6 +61,11 @@ function* doInitiateMotionMonitoring(): SagaGenerator<void> {
 function* doNotInitiateMotionMonitoring(): SagaGenerator<void> {
   yield* call(() => giveUp('motion'));
   AutoTrackingSetupEvents.onMotionAutoTrackingFailure();
+}
+
+/** The switch that was pressed has gone back. In the setup its screen says so. */
+function tellThatItIsOff(): void {
+  toast.show(t('auto-tracking.turned_off_insufficient_permissions_text'));
 }
 
 /** Where beacons were to be watched for, or a pause was to end, the SDK runs by now. */
