@@ -1,4 +1,5 @@
 import { isAutoTrackingGlobalSwitchOnOrPaused, isMotionTrackingEnabled } from '../domain/autoTracking/trackingSettings';
+import { AppStateName, currentAppState } from '../foundation/appState';
 import { PermissionContext } from '../foundation/enumerations';
 import { initiateMotionMonitoring } from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
@@ -12,17 +13,17 @@ import {
   getLocationPermissionStatus,
   getTrackingPermissionsStatus,
   grantedOrIrrelevant,
-  isNotificationPermissionEnabled,
 } from '../permissions/permissions';
-import { alerts } from '../platform/alerts';
 import { processState } from '../platform/processState';
 import { beaconMonitoringIntent } from '../sensing/beaconRegions';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import { StoreEvents } from '../store/storeEvents';
 import { logAutoTrackingDisabledOnAppStartup } from '../telemetry/events';
+import { showAlertWithActions } from '../ui/alerts';
 import { openWhenFree } from '../ui/openWhenFree';
 import { getConfiguredMethods } from './autoTrackingSwitch';
-import { toggleAutoTrackingOff } from './autoTrackingToggle';
+import { toggleAutoTrackingController, toggleAutoTrackingOff } from './autoTrackingToggle';
+import { lostPermissions } from './saveAutoTrackingState';
 
 /**
  * The phone forgets what it monitors for an app that was closed. Where the person has taken back a permission, auto
@@ -38,7 +39,10 @@ export async function enableAutoTrackingOnAppStartupIfNecessary(): Promise<void>
   if (!motion && !mayUseBluetooth) {
     // What ran before the restart goes on by itself.
     toggleAutoTrackingOff().catch(logFailure);
-    await tellThatItIsOff();
+    lostPermissions().set(true);
+    if (currentAppState() !== AppStateName.ACTIVE) {
+      sendAutoTrackingDisabledDueToInsufficientPermissionsNotification();
+    }
     logAutoTrackingDisabledOnAppStartup(motion, beacon, mayTrack, mayUseBluetooth);
     return;
   }
@@ -54,16 +58,28 @@ export async function enableAutoTrackingOnAppStartupIfNecessary(): Promise<void>
   }
 }
 
-/** Who has moved to another iPhone finds the log there, and the app without any permission, also for notifications. */
-async function tellThatItIsOff(): Promise<void> {
-  if (await isNotificationPermissionEnabled()) {
-    sendAutoTrackingDisabledDueToInsufficientPermissionsNotification();
-  } else {
-    alerts().show(
+/**
+ * After a sync, which shows that the person is signed in: who comes back after months has to do that first. Nothing else
+ * would ask them for the permissions again, and their drives would be missing.
+ */
+export function tellOfLostPermissions(): void {
+  if (!lostPermissions().get()) {
+    return;
+  }
+  openWhenFree('lostPermissions', () => {
+    // They have chosen meanwhile, or don't look: another sync comes.
+    if (!lostPermissions().get() || currentAppState() !== AppStateName.ACTIVE) {
+      return;
+    }
+    lostPermissions().remove();
+    showAlertWithActions(
       t('auto-tracking.turned_off_insufficient_permissions_title'),
       t('auto-tracking.turned_off_insufficient_permissions_text'),
+      t('trips.home_tab.empty_states.card.tracking_off.button_text'),
+      t('buttons.later'),
+      () => toggleAutoTrackingController(false).catch(logFailure),
     );
-  }
+  });
 }
 
 /** The native side noticed that nothing watches for beacons any more. */

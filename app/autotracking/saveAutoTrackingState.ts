@@ -1,8 +1,10 @@
 import { getAppInstallationRecord } from '../database/autoTrackingSettings';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { BooleanValueStorage } from '../database/singleValueStorage';
 import { AppInstallationDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
 import { conlogTracking } from '../foundation/logUtil';
+import { StorageKey } from '../foundation/storageKeys';
 import { trySyncWhenIdle } from '../sync/syncUtils';
 
 interface NewAutoTrackingState {
@@ -11,9 +13,13 @@ interface NewAutoTrackingState {
   pausedUntil?: Date;
 }
 
+/** Whether the app had to switch it off, and the person doesn't know yet. */
+export const lostPermissions = () => new BooleanValueStorage(StorageKey.LOST_PERMISSIONS);
+
 /** Only writes the switch: whoever turns it starts or stops the monitoring. */
 export function saveAutoTrackingState(newState: NewAutoTrackingState): void {
   conlogTracking('saveAutoTrackingState', newState);
+  lostPermissions().remove();
   const { state, pausedUntil } = newState;
   const installation = getAppInstallationRecord();
   if (!installation) {

@@ -110,8 +110,15 @@ export function* logout({ email }: ActionOf<'DO_LOGOUT'>): SagaGenerator<void> {
   }
 }
 
-/** Who signs in again has been asked already how they like the app. */
-const KEPT = [StorageKey.ASKED_FOR_REVIEW_ON_DATE, StorageKey.ASKED_QUALIFYING_REVIEW_QUESTION_ON_DATE];
+/**
+ * Who signs in again has been asked already how they like the app, and not yet for the permissions that the phone took
+ * back. All are stored for that person alone.
+ */
+const KEPT = [
+  StorageKey.ASKED_FOR_REVIEW_ON_DATE,
+  StorageKey.ASKED_QUALIFYING_REVIEW_QUESTION_ON_DATE,
+  StorageKey.LOST_PERMISSIONS,
+];
 
 /** Whatever becomes of it, the person is signed out. */
 async function attempt(step: string, work: () => Promise<unknown>): Promise<void> {

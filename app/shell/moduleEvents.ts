@@ -1,4 +1,5 @@
 import { devicesChanged, organisationArchived, vehicleArchived } from '../autotracking/autoTrackingSwitch';
+import { tellOfLostPermissions } from '../autotracking/monitoringStart';
 import { getUser } from '../database/user';
 import { logDeviceMemoryUsage } from '../diagnostics/metaData';
 import { reviewTypes } from '../domain/reviewStatus';
@@ -90,6 +91,7 @@ export function listenToModules(dispatch: Dispatch): () => void {
     setMostRecentTrip: (tripId) => dispatch(setMostRecentTrip(tripId)),
   });
   const stopSync = listen<SyncModuleEvents>(SyncModule, {
+    syncCompleted: tellOfLostPermissions,
     doLogout: onSessionOver,
     tooLarge: () => openWhenFree('tooLarge', tellOfSize),
     accountDeleted: onAccountDeleted,

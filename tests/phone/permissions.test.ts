@@ -1,7 +1,8 @@
 import { afterEach, expect, test } from 'vitest';
+import { openDatabase } from '../../server/database';
 import { readTrips } from '../../server/testing/readTrips';
 import { type Journey, startJourney } from './journey';
-import { signUp } from './steps';
+import { allowAll, signUp } from './steps';
 
 let journey: Journey;
 
@@ -105,5 +106,34 @@ test.each([
   await car.stand(30);
   await person.pass(10_000);
   expect(readTrips(dataFolder)).toHaveLength(1);
+  expect(phone.errors).toEqual([]);
+});
+
+test('who comes back after months is asked to turn auto-tracking on again, once they have logged in', async () => {
+  journey = await startJourney('android');
+  const { dataFolder, person, phone } = journey;
+  await signUp(person);
+  await allowAll(person);
+  await person.pass(10_000);
+  phone.killApp();
+  phone.permissions.withdraw(
+    'android.permission.ACCESS_FINE_LOCATION',
+    'android.permission.ACCESS_BACKGROUND_LOCATION',
+  );
+  const database = openDatabase(dataFolder);
+  database.exec('DELETE FROM session');
+  database.close();
+
+  await person.openApp();
+  await person.answer('Please log in again', 'Log in');
+  await person.press('Next');
+  await person.fill('Password', 'a long secret');
+  await person.press('Log in');
+  await person.answer('Auto-tracking off', 'Enable auto-tracking');
+  await person.press('Continue');
+  await person.answer('ACCESS_FINE_LOCATION', 'Allow');
+  await person.answer('Allow all the time', 'Continue');
+  await person.answer('ACCESS_BACKGROUND_LOCATION', 'Don’t allow');
+  await person.see('Auto-tracking has been turned off due to insufficient app permissions.');
   expect(phone.errors).toEqual([]);
 });

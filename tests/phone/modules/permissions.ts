@@ -21,6 +21,13 @@ export class GrantedPermissions {
     }
   }
 
+  /** As Android does with an app that nobody has opened for months. */
+  withdraw(...permissions: string[]): void {
+    for (const permission of permissions) {
+      this.granted.delete(permission);
+    }
+  }
+
   refuse(permission: string): void {
     this.granted.delete(permission);
     this.refusals.set(permission, this.getRefusals(permission) + 1);
