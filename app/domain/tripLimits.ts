@@ -33,6 +33,8 @@ function createTripLimits() {
     // Within this distance a saved location is taken for the start or stop of a trip.
     MAX_LOCATION_DISTANCE_FROM_START: 400,
     MAX_LOCATION_DISTANCE_FROM_START_EXPANDED: 1000,
+    // Only as near to an end that gets a place earlier ends went there too: further off, a town has other clients.
+    MAX_DISTANCE_OF_SAME_PLACE: 100,
     MAX_WAIT_HOURS_TO_RESTART_TRIP: 3,
     FETCH_FIRST_LOCATION_MAX_RETRIES: 8,
     BEACON_UNSUCCESSFUL_RANGING_TIME_LIMIT: 20_000,

@@ -2,7 +2,6 @@ import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LatLng } from '../domain/coordinates';
 import { getTripLimits } from '../domain/tripLimits';
-import { getConfig } from '../foundation/config';
 import { t } from '../localization/translations';
 import { MapView } from '../platform/MapView';
 import { logButtonPressedEvent } from '../telemetry/analytics';
@@ -20,6 +19,9 @@ interface ApplyLocationToPreviousTripsSheetProps {
   onAccept: () => void;
   onClose: () => void;
 }
+
+/** Of the map, in degrees for each metre of the circle's radius: the circle takes over half its height. */
+const SPAN = 0.0125 / 400;
 
 /** Offers a new location to the trips that began or ended there before. */
 export function ApplyLocationToPreviousTripsSheet({
@@ -66,9 +68,8 @@ export function ApplyLocationToPreviousTripsSheet({
 }
 
 function PlaceMap({ latitude, longitude }: LatLng) {
-  const { MAP_REGION_DELTA } = getConfig();
-  const { MAX_LOCATION_DISTANCE_FROM_START } = getTripLimits();
-  const delta = 2.5 * MAP_REGION_DELTA;
+  const { MAX_DISTANCE_OF_SAME_PLACE: radius } = getTripLimits();
+  const delta = SPAN * radius;
   const layers = useMemo(
     () => ({
       circles: [
@@ -76,7 +77,7 @@ function PlaceMap({ latitude, longitude }: LatLng) {
           key: 'around',
           latitude,
           longitude,
-          radius: MAX_LOCATION_DISTANCE_FROM_START,
+          radius,
           color: Color.interactiveAccent,
           fillColor: addOpacityToColor(Color.interactiveAccent, 0.12),
         },
@@ -91,7 +92,7 @@ function PlaceMap({ latitude, longitude }: LatLng) {
         },
       ],
     }),
-    [latitude, longitude, MAX_LOCATION_DISTANCE_FROM_START],
+    [latitude, longitude, radius],
   );
   return (
     <MapView

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import type { UserRecord } from '../database/schemas/user';
 import { type Coordinate, coordinateToLatLng } from '../domain/coordinates';
+import { isLocationWithinAllowedDistance } from '../domain/savedLocations';
 import { logRecoverableException } from '../foundation/log';
 import type { StoreState } from '../store/rootReducer';
 import { showInvalidAddressAlert, showNoInternetAlert } from '../ui/alerts';
@@ -87,7 +88,9 @@ export function CreateLocation(props: CreateLocationProps) {
   });
 
   const settle = useDiscardQuestion(isDirty && !save.isRunning);
-  const offerToOtherTrips = (locationId: string, coords: Coordinate) => {
+  const offerToOtherTrips = (locationId: string, position: Coordinate) => {
+    // Earlier trips ended where the car stands, which may be some way from the door.
+    const coords = recordedEnd && isLocationWithinAllowedDistance(recordedEnd, position) ? recordedEnd : position;
     const trips = findTripsAtPlace(coords, tripId);
     const count = countTrips(trips);
     if (count > 0 && count <= MOST_TRIPS) {

@@ -8,6 +8,7 @@ import { getTrip } from '../domain/tripQueries';
 import * as navigation from '../navigation/navigation';
 import { showScreen } from '../onboarding/testing/showScreen';
 import { http } from '../platform/http';
+import type { MapViewProps } from '../platform/mapView.types';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import * as featureFlags from '../rollout/featureFlags';
@@ -15,7 +16,11 @@ import { CreateLocation } from './CreateLocation';
 import { SelectLocation } from './SelectLocation';
 import { useTripLocationSearch } from './useTripLocationSearch';
 
-vi.mock('../platform/MapView', () => ({ offersSatellitePictures: () => false, MapView: () => null }));
+vi.mock('../platform/MapView', () => ({
+  offersSatellitePictures: () => false,
+  MapView: ({ circles = [] }: MapViewProps) =>
+    circles.map(({ latitude, radius }) => `${radius} m around ${latitude}`).join(),
+}));
 
 const HERE = { lat: 57.7, lon: 11.97 };
 const PLACE = { id: 'p', address: 'Vasagatan 12', postalDistrictString: 'Göteborg', countryId: 'SE', ...HERE };
@@ -359,5 +364,27 @@ describe('a new place for a trip', () => {
     expect(TripDAO().getAllActive().filtered('startLocationId == $0', id)).toHaveLength(count);
     expect(getTrip('both')?.stopLocationId).toBe(id);
     expect(ChangeDAO().getAllActive().filtered('objectId == $0', 'both')).toHaveLength(2);
+  });
+
+  it.each([
+    ['where the car stood, as far as the map shows it', { lat: 57.7025, lon: 11.97 }, 57.7, ['at the car', 'at 100 m']],
+    ['at the place itself, if the trip ended elsewhere', { lat: 57.705, lon: 11.97 }, 57.705, ['far off']],
+  ])('is offered to earlier trips only %s', async (_, coords, centre, expected) => {
+    const east = (metres: number) => HERE.lon + metres / 59_418;
+    TripDAO().updateAll([
+      { id: 'at the car', startLat: HERE.lat, startLon: HERE.lon },
+      { id: 'at 100 m', startLat: HERE.lat, startLon: east(100) },
+      { id: 'next door', startLat: HERE.lat, startLon: east(102) },
+      { id: 'across the corner', startLat: HERE.lat + 0.0007, startLon: east(80) },
+      { id: 'at the door', startLat: 57.7025, startLon: HERE.lon },
+      { id: 'far off', startLat: 57.705, startLon: HERE.lon },
+    ]);
+    const { page, press } = await show(create({ coords }));
+    await press('Create');
+    await settle();
+    expect(page.textContent).toContain(`100 m around ${centre}`);
+    await press(`Yes, add to previous trips (${expected.length})`);
+    const named = TripDAO().getAllActive().filtered('startLocationId == $0 AND id != $1', getNew()[0]?.id, 'trip');
+    expect(named.map(({ id }) => id)).toEqual(expected);
   });
 });

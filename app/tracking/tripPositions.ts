@@ -2,6 +2,7 @@ import type { TripRecord } from '../database/schemas/trip';
 import { TripDAO } from '../database/userDatabase';
 import { getBoundingBoxFromDistanceFromPoint } from '../domain/boundingBoxes';
 import type { Coordinate } from '../domain/coordinates';
+import { getDistanceBetweenCoords } from '../domain/distances';
 import { RouteOrigin } from '../domain/reviewStatus';
 import { getFirstRoutePoint, getLastRoutePoint } from '../domain/routePoints';
 import { getTripLimits } from '../domain/tripLimits';
@@ -36,13 +37,18 @@ export function getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate(point: Coor
   return findTripsNearby('stop', point, exceptId);
 }
 
-function findTripsNearby(end: 'start' | 'stop', { lat, lon }: Coordinate, exceptId: string): string[] {
-  const { sw, ne } = getBoundingBoxFromDistanceFromPoint(lat, lon, getTripLimits().MAX_LOCATION_DISTANCE_FROM_START);
+function findTripsNearby(end: 'start' | 'stop', point: Coordinate, exceptId: string): string[] {
+  const { MAX_DISTANCE_OF_SAME_PLACE: metres } = getTripLimits();
+  const { sw, ne } = getBoundingBoxFromDistanceFromPoint(point.lat, point.lon, metres);
   return TripDAO()
     .getAllActive()
     .filtered(`${end}LocationId == null AND id != $0`, exceptId)
     .filtered(`${end}Lat >= $0 AND ${end}Lat <= $1`, sw.lat, ne.lat)
     .filtered(`${end}Lon >= $0 AND ${end}Lon <= $1`, sw.lon, ne.lon)
+    .filter((trip) => {
+      const [lat, lon] = end === 'start' ? [trip.startLat, trip.startLon] : [trip.stopLat, trip.stopLon];
+      return getDistanceBetweenCoords(point, { lat: lat ?? 0, lon: lon ?? 0 }) <= metres;
+    })
     .map(({ id }) => id);
 }
 

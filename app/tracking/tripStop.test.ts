@@ -60,8 +60,8 @@ it('ends a trip at the saved place nearby, and finds the trips that a new place 
   TripDAO().update({ id: 'trip', startAt: at('07:00:00'), route: [point('07:30:00')] });
   stopTrip('trip', STOP_TYPE.MANUAL);
   expect(TripDAO().get('trip')?.stopLocationId).toBeNull();
-  expect(getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate({ lat: 55.003, lon: 12 })).toEqual(['trip']);
-  expect(getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate({ lat: 55.003, lon: 12 }, 'trip')).toEqual([]);
+  expect(getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate({ lat: 55.0008, lon: 12 })).toEqual(['trip']);
+  expect(getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate({ lat: 55.0008, lon: 12 }, 'trip')).toEqual([]);
   LocationDAO().update({ id: 'shop', countryId: 'DK', lat: 55.003, lon: 12 });
   stopTrip('trip', STOP_TYPE.MANUAL);
   expect(TripDAO().get('trip')?.stopLocationId).toBe('shop');
