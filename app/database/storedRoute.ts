@@ -7,12 +7,12 @@ import { RoutePointSchema } from './schemas/routePoint';
 // With its first sync a phone gets routes as it stores them. Their numbers would be five times as long, and packing them
 // would keep it busy for seven times as long as everything else.
 
-/** Needs each way in which numbers and texts are packed. */
+/** Has each member of a route, and needs each way in which numbers and texts are packed. */
 const SAMPLE = [
-  ...[5, 'lat', 'lon', 'time', 'speed', 'note'],
-  ...[55.6761, 12.5683, '20240102T031000Z', 1 / 3, null],
-  ...[55.6762, -12.5, '20240102T031005.678Z', null, 'x'],
-  ...[55.6764, 12.5691, null, 2.5, null],
+  ...[9, 'lat', 'lon', 'time', 'accuracy', 'bat', 'speed', 'note', 'invalid', 'alt'],
+  ...[55.6761, 12.5683, '20240102T031000Z', 4.5, 87.3, 1 / 3, null, 0, 12.4],
+  ...[55.6762, -12.5, '20240102T031005.678Z', 10, 87.2, null, 'x', 1, -3],
+  ...[55.6764, 12.5691, null, null, null, 2.5, null, 2, null],
 ];
 
 /**

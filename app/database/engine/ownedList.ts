@@ -70,7 +70,7 @@ export class OwnedList implements StoredList {
 
   assign(elements: Iterable<unknown>): void {
     if (!this.state && elements instanceof PackedList) {
-      // After another login each route comes again, mostly as it was.
+      // A first sync that was cut off begins again, with the routes that are there already.
       if (!this.stored.holds(this.owner.id, elements.rows)) {
         this.writeUnread(() => this.stored.writeRows(this.owner.id, elements.rows));
       }
