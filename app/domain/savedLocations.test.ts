@@ -72,11 +72,16 @@ describe('the ranking', () => {
 describe('the list to choose from', () => {
   const place = parseLocationSuggestionEntity({ id: 'p', name: 'Shell', formattedAddress: 'Main St. 1', distance: 0 });
 
+  const town = (id: string, distance: number) =>
+    parseLocationSuggestionEntity({ id, formattedAddress: 'Rita', sourceContext: 'town', distance });
+  const NAMED = ['near', '090416', '090415', 'far'];
+
   it.each([
     ['a recorded trip', [], '', true, false, ['090414', '090416', '090415']],
     ['a search for it', [], 'Shell', true, false, ['090416', '090415']],
     ['its nearby places', [place], '', true, true, ['p', '090416', '090415']],
     ['a trip entered by hand', [], '', false, false, ['090416', '090415']],
+    ['a name that towns have', [town('far', 100_001), town('near', 99_999)], 'Rita', true, false, NAMED],
   ])('offers for %s the right rows', (_, suggestedLocations, text, isGpsTracked, areNearbyRequested, ids) => {
     const sections = createSectionDataForSelectLocation(
       { savedLocations: [], suggestedLocations },

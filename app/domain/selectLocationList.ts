@@ -21,6 +21,12 @@ export interface SelectLocationSection {
   data: LocationListItem[];
 }
 
+/**
+ * In metres. Some town in the world has nearly every name: who calls a client "Rita" means none so far from where the trip
+ * ended.
+ */
+const FAR = 100_000;
+
 interface Places {
   savedLocations: readonly LocationRecord[];
   suggestedLocations: readonly SimplePlaceType[];
@@ -33,7 +39,7 @@ export function createSectionDataForSelectLocation(
   isGpsTracked: boolean,
   areNearbyRequested: boolean,
 ): SelectLocationSection[] {
-  const suggested = suggestedLocations.map(getLocationListItemFromSimplePlaceType);
+  const suggested = suggestedLocations.filter((place) => !isFarTown(place)).map(getLocationListItemFromSimplePlaceType);
   if (isGpsTracked && !areNearbyRequested && !searchText) {
     suggested.push(
       createAction('090414', 'locations.select.request_nearby_button', SelectLocationType.SelectLocationNearby),
@@ -50,12 +56,17 @@ export function createSectionDataForSelectLocation(
   suggested.push(
     createAction('090415', 'locations.select.create_location_button', SelectLocationType.SelectLocationCreateNew),
   );
+  suggested.push(...suggestedLocations.filter(isFarTown).map(getLocationListItemFromSimplePlaceType));
   const saved = savedLocations.map(getLocationListItemFromLocationType);
   return [
     ...(saved.length > 0 ? [createSection('savedLocations', 'locations.select.saved_locations_header', saved)] : []),
     createSection('suggestedLocations', 'locations.select.suggested_locations_header', suggested),
   ];
 }
+
+/** Only from the end of a recorded trip a place has a distance. */
+const isFarTown = ({ sourceContext, distance = 0 }: SimplePlaceType): boolean =>
+  sourceContext === 'town' && distance > FAR;
 
 export function getLocationListItemFromLocationType(savedLocation: LocationRecord): LocationListItem {
   return {

@@ -90,14 +90,8 @@ export function LocationList({
   };
   const renderRow = (item: LocationListItem, index: number) => {
     const { id, savedLocation, suggestedLocation } = item;
-    if (!savedLocation && !suggestedLocation) {
-      return (
-        <LocationRowButton
-          item={item}
-          addSpacing={index > 0 && index === result.suggestedLocations.length}
-          onPress={() => onSelect(item, -1)}
-        />
-      );
+    if (!isPlace(item)) {
+      return <LocationRowButton item={item} onPress={() => onSelect(item, -1)} />;
     }
     const distance = (suggestedLocation ?? (savedLocation as { distance?: number })).distance;
     return (
@@ -134,7 +128,12 @@ export function LocationList({
         testID="select-trip-location-list"
         sections={sections}
         keyExtractor={({ id }) => id}
-        renderItem={({ item, index }) => renderRow(item, index)}
+        renderItem={({ item, index, section }) => {
+          const former = section.data[index - 1];
+          // Places, and the ways to another one.
+          const isOfOtherKind = former !== undefined && isPlace(former) !== isPlace(item);
+          return <View style={isOfOtherKind && styles.apart}>{renderRow(item, index)}</View>;
+        }}
         renderSectionHeader={({ section }) => <LocationSectionHeader title={section.title} />}
         ItemSeparatorComponent={Gap}
         stickySectionHeadersEnabled={false}
@@ -178,9 +177,12 @@ function EmptyResult({ query, hasSavedLocations, isGpsTrackedTrip, ...search }: 
 
 const Gap = () => <View style={styles.gap} />;
 
+const isPlace = ({ savedLocation, suggestedLocation }: LocationListItem) => Boolean(savedLocation ?? suggestedLocation);
+
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: Color.backgroundScreenPrimary },
   search: { padding: Spacing.s05, paddingBottom: Spacing.s03 },
   list: { paddingHorizontal: Spacing.s05 },
   gap: { height: 5 },
+  apart: { marginTop: Spacing.s06 },
 });

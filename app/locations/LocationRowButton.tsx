@@ -14,23 +14,21 @@ interface LocationRowButtonProps {
   item: { name?: string; locationType: SelectLocationType };
   /** The setup steps draw rows with a line around them. */
   context?: 'welcome_screen';
-  addSpacing?: boolean;
   onPress: () => void;
 }
 
 /** A way to a place that is not in the list. */
-export const LocationRowButton = ({ item, context, addSpacing, onPress }: LocationRowButtonProps) => (
+export const LocationRowButton = ({ item, context, onPress }: LocationRowButtonProps) => (
   <ListItem
     text={item.name}
     iconLeft={ICONS[item.locationType] ?? Icon.add}
     iconTintColor={Color.interactiveAccent}
     onPress={onPress}
     testID="create-new-location-button-testID"
-    style={[context && locationRowStyles.bordered, addSpacing && styles.spaced]}
+    style={context && locationRowStyles.bordered}
   />
 );
 
 export const locationRowStyles = StyleSheet.create({
   bordered: { marginTop: Spacing.s03, borderWidth: 1, borderColor: Color.borderNeutral },
 });
-const styles = StyleSheet.create({ spaced: { marginTop: Spacing.s06 } });
