@@ -55,8 +55,8 @@ export function useTripLocationSearch(search: TripLocationSearch) {
   const { trip, tripIsActive, isStart, position, query, includeNearby, isConnected, isWeighted } = search;
   const [result, setResult] = useState(() => findAround(position));
   const [isLoading, setLoading] = useState(false);
-  /** The text of the latest search that has ended: of another one nobody can say yet that the place is unknown. */
-  const [searchedText, setSearchedText] = useState<string>();
+  /** The latest search that has ended: of another one nobody can say yet that the place is unknown. */
+  const [ended, setEnded] = useState<{ query: string; asksServer: boolean }>();
   const ranking = useRef<ReturnType<typeof rankLocations>>(undefined);
   /** An answer that a newer search has overtaken is dropped. */
   const latestRun = useRef(0);
@@ -101,7 +101,7 @@ export function useTripLocationSearch(search: TripLocationSearch) {
         ? { ...found, savedLocations: [...savedLocations, ...others] }
         : { ...(asksServer ? searchOnPhone() : known), hasFailed: asksServer },
     );
-    setSearchedText(query);
+    setEnded({ query, asksServer });
     const context = found ? 'select_location_google' : 'select_location_local';
     logLocationSearch(context, true, millisSince(startedAt), tripPart);
   };
@@ -121,5 +121,5 @@ export function useTripLocationSearch(search: TripLocationSearch) {
     },
     [],
   );
-  return { result, isLoading, hasSearched: searchedText === query };
+  return { result, isLoading, hasSearched: ended?.query === query && ended.asksServer === asksServer };
 }

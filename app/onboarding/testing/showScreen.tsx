@@ -30,13 +30,15 @@ export async function showScreen(
   const dispatch = store.dispatch as Dispatch;
   earlier.forEach(dispatch);
   const navigation = { isFocused, addListener: () => () => {} };
-  const drawn = await draw(
+  const surround = (screen: ReactElement) => (
     <Provider store={store}>
-      <NavigationContext.Provider value={navigation as never}>{element}</NavigationContext.Provider>
-    </Provider>,
+      <NavigationContext.Provider value={navigation as never}>{screen}</NavigationContext.Provider>
+    </Provider>
   );
+  const drawn = await draw(surround(element));
   return {
     ...drawn,
+    update: (screen: ReactElement) => drawn.update(surround(screen)),
     getState: store.getState,
     tell: (action: Parameters<Dispatch>[0]) => act(async () => void dispatch(action as StoreAction)),
   };
