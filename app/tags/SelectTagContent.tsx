@@ -22,6 +22,7 @@ interface SelectTagContentProps {
   canEditTags: boolean;
   onAddTagPress: (tagId: string) => void;
   onRemoveTagPress: (tagId: string) => void;
+  onSubmit: () => void;
   onCreatePress: () => void;
   navigateToTagsSettings?: () => void;
 }
@@ -35,22 +36,13 @@ export function SelectTagContent({
   canEditTags,
   onAddTagPress,
   onRemoveTagPress,
+  onSubmit,
   onCreatePress,
   navigateToTagsSettings,
 }: SelectTagContentProps) {
   const input = useRef<TagsInputHandle>(null);
   const { bottom } = useInsets();
   const selectedTagIds = selectedTags.map(({ id }) => id);
-  /** Takes the tag of that name, or makes it. */
-  const submit = () => {
-    const name = tagText.trim();
-    const known = categoriesAndTags.flatMap(({ tags }) => tags).find((tag) => tag.name === name);
-    if (known) {
-      onAddTagPress(known.id);
-    } else if (canCreate && name !== '') {
-      onCreatePress();
-    }
-  };
   return (
     <View style={styles.page}>
       <View style={styles.top}>
@@ -62,7 +54,7 @@ export function SelectTagContent({
           placeholder={t(canCreate ? 'tags.tag_modal.placeholder' : 'tags.tag_modal.placeholder_no_edit')}
           tagText={tagText}
           onTagTextChanged={onTagTextChanged}
-          onSubmit={submit}
+          onSubmit={onSubmit}
           onRemoveTagPress={onRemoveTagPress}
           platformProps={PLATFORM_PROPS}
         />

@@ -65,21 +65,49 @@ it('makes new tags in the group that was chosen, which stays chosen when the wor
   expect(getTags()).toContain('Fair');
 });
 
-it.each([
-  ['leads to the groups with a name that no tag contains', 'Dinner', true],
-  ['closes with the beginning of a name', 'fai', false],
-])('%s, on "Done"', async (_, text, isChoosingGroup) => {
-  const { store, press, type } = await openTags();
+it.each(['Dinner', 'Air'])('leads to the groups with the new name "%s", on "Done"', async (text) => {
+  const { press, type } = await openTags();
   await type(text);
   await press('Done');
   await settle();
-  expect(isSheetOpen('tags')(store.getState())).toBe(isChoosingGroup);
-  if (isChoosingGroup) {
-    await press('Purpose');
-    await press('Done');
-    await settle();
-    expect(getTags()).toEqual([text]);
-  }
+  await press('Purpose');
+  await press('Done');
+  await settle();
+  expect(getTags()).toEqual([text]);
+});
+
+type Screen = Awaited<ReturnType<typeof openTags>>;
+const tick = ({ page }: Screen) => act(async () => page.querySelector<HTMLElement>('[role=checkbox]')?.click());
+
+it.each<[string, (screen: Screen) => Promise<unknown>, string[]]>([
+  ['with the tag whose name was typed', ({ type }) => type('fair'), ['Fair']],
+  [
+    'after the search for a tag that was unticked',
+    async (screen) => {
+      await tick(screen);
+      await screen.type('fai');
+      await tick(screen);
+    },
+    [],
+  ],
+  [
+    'for whoever came back from the groups without a choice',
+    async ({ type, press }) => {
+      await type('Parkng');
+      await press('Done');
+      await settle();
+      await press('Back');
+      await settle();
+    },
+    [],
+  ],
+])('closes %s, on "Done"', async (_, search, expected) => {
+  const screen = await openTags();
+  await search(screen);
+  await screen.press('Done');
+  await settle();
+  expect(isSheetOpen('tags')(screen.store.getState())).toBe(false);
+  expect(getTags()).toEqual(expected);
 });
 
 it.each([

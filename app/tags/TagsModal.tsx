@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { TagRecord } from '../database/schemas/tag';
-import { type CategoryEntry, searchString } from '../domain/tagQueries';
+import type { CategoryEntry } from '../domain/tagQueries';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { useShieldOnChange } from '../ui/DoublePressShield';
@@ -45,6 +45,8 @@ export function TagsModal({
   createTag,
 }: TagsModalProps) {
   const [tagText, setTagText] = useState('');
+  /** What was typed led to a tag that was ticked or unticked, or to the groups and back: it names no new one. */
+  const [isSearchOver, setSearchOver] = useState(false);
   const [isChoosingCategory, setChoosingCategory] = useState(false);
   const [chosenCategory, setChosenCategory] = useState<{ id: string; name: string }>();
   const [isNamingCategory, setNamingCategory] = useState(false);
@@ -71,8 +73,22 @@ export function TagsModal({
     onClose();
   };
   const name = tagText.trim();
-  const isNewName =
-    name !== '' && !categoriesAndTags.some(({ tags }) => tags.some((tag) => searchString(tag.name, name)));
+  const addTag = (tagId: string) => {
+    onAddTagPress(tagId);
+    setTagText('');
+  };
+  /** The tag of that name, or a new one, whose group is asked for. */
+  const takeTyped = () => {
+    const known = categoriesAndTags
+      .flatMap(({ tags }) => tags)
+      .find((tag) => tag.name.toLowerCase() === name.toLowerCase());
+    if (known) {
+      addTag(known.id);
+    } else if (canCreate && name !== '') {
+      setChoosingCategory(true);
+    }
+    return known;
+  };
   const addNewTag = () => {
     const tagId = category && name && createTag(name, category.id);
     if (tagId) {
@@ -88,6 +104,7 @@ export function TagsModal({
         onTopLeftButtonPress() {
           setChosenCategory(undefined);
           setChoosingCategory(false);
+          setSearchOver(true);
         },
         topRightButtonIcon: Icon.add,
         topRightButtonText: t('tags.category_modal.title'),
@@ -96,8 +113,12 @@ export function TagsModal({
     : {
         title: t('tags.tag_modal.title_add_tags'),
         topRightButtonText: t('buttons.done'),
-        // Whoever typed a new name wants the tag.
-        onTopRightButtonPress: canCreate && isNewName ? () => setChoosingCategory(true) : close,
+        onTopRightButtonPress() {
+          // Whoever typed a name wants the tag.
+          if (!canCreate || name === '' || isSearchOver || takeTyped()) {
+            close();
+          }
+        },
       };
   return (
     <PageModal visible={visible} onModalDismiss={close} {...header}>
@@ -111,16 +132,20 @@ export function TagsModal({
       ) : (
         <SelectTagContent
           tagText={tagText}
-          onTagTextChanged={setTagText}
+          onTagTextChanged={(text) => {
+            setTagText(text);
+            setSearchOver(false);
+          }}
           selectedTags={selectedTags}
           categoriesAndTags={categoriesAndTags}
           canCreate={canCreate}
           canEditTags={canEditTags}
-          onAddTagPress={(tagId) => {
-            onAddTagPress(tagId);
-            setTagText('');
+          onAddTagPress={addTag}
+          onRemoveTagPress={(tagId) => {
+            onRemoveTagPress(tagId);
+            setSearchOver(true);
           }}
-          onRemoveTagPress={onRemoveTagPress}
+          onSubmit={takeTyped}
           onCreatePress={() => setChoosingCategory(true)}
           navigateToTagsSettings={navigateToTagsSettings}
         />
