@@ -22,13 +22,16 @@ export const enUS = {
     sync_done: enCA.settings.sync_done,
     sync_error: `An error occurred with the synchronization.${writeTo(INFO_EMAIL)}`,
     auto_tracking: {
+      categorisation_header: 'Categorization',
       work_hours_body: 'Auto-track and categorize your trips during specific timeslots throughout the week.',
+      'trip-classification-options': { header: 'Categorize new trips' },
     },
     devices: {
       unknown_device_text: `We're sorry, but we don't recognize the iBeacon that you are trying to connect.${SUPPORT_EMAIL && ` Please write to ${SUPPORT_EMAIL} if this is an iBeacon that we have sent you.`}`,
     },
     work_hours: {
       description: enCA.settings.work_hours.description,
+      category: 'Categorization',
       promotion: {
         sheet: {
           categorisation_pain: {
@@ -54,6 +57,11 @@ export const enUS = {
     battery: {
       permission_screen: {
         body: enCA.permission.battery.permission_screen.body,
+        button_accept: enCA.permission.battery.permission_screen.button_accept,
+        title_direct: enCA.permission.battery.permission_screen.button_accept,
+      },
+      warning_sheet: {
+        text_1_of_2: 'With battery optimization on, your phone may stop the app in the middle of a trip.',
         button_accept: enCA.permission.battery.permission_screen.button_accept,
       },
     },

@@ -150,6 +150,15 @@ describe.each(Object.entries(languages))('the language %s', (language, table) =>
   });
 });
 
+it('shows Americans no British spelling', () => {
+  const texts = new Map(listTexts(en));
+  for (const [key, text] of listTexts(enUS)) {
+    texts.set(key, text);
+  }
+  const british = /(categor|optim|recogn|synchron|organ|summar|author|custom)is|colour|favour|centre|metre|cancelled/i;
+  expect([...texts].filter(([, text]) => british.test(text))).toEqual([]);
+});
+
 describe('the English table', () => {
   it('has blanks at the edge of exactly those texts that are joined without one', () => {
     const keys = [...english].filter(([, text]) => text !== text.trim()).map(([key]) => key);
