@@ -162,6 +162,12 @@ it('reviews all trips at once, after it told what they come to', async () => {
   expect(['a', 'b', 'c'].map(getStatus)).toEqual([FOR_REVIEW, FOR_REVIEW, FOR_REVIEW]);
 });
 
+it('speaks of one trip where only one is reviewed', async () => {
+  const { press, has } = await openInbox('a');
+  await press('inbox-review-all-testID');
+  expect(has('mark 1 trip as reviewed')).toBe(true);
+});
+
 it('shows new trips also when it stays open for weeks', async () => {
   const { getCards } = await openInbox('a');
   await wait(40 * 24 * 60 * 60_000);

@@ -158,7 +158,7 @@ export function HomeScreen() {
       />
       <BottomSheet ref={sheet} backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay}>
         <InboxOverview
-          tripCountTotal={String(summary?.tripCount ?? 0)}
+          tripCountTotal={summary?.tripCount ?? 0}
           period={summary?.tripInboxOverviewPeriod}
           tripCountBusiness={summary?.tripCountBusinessFormatted}
           tripCountPersonal={summary?.tripCountPersonalFormatted}

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { t } from '../localization/translations';
+import { isSingular, t } from '../localization/translations';
 import { Button } from '../ui/Button';
 import { Color } from '../ui/colors';
 import { SheetTitle } from '../ui/SheetTitle';
@@ -7,7 +7,7 @@ import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 
 interface InboxOverviewProps {
-  tripCountTotal: string;
+  tripCountTotal: number;
   // What has no value has no row.
   period?: string;
   tripCountBusiness?: string;
@@ -22,6 +22,8 @@ interface InboxOverviewProps {
 
 /** What the trips come to that are about to be marked as reviewed, all at once. */
 export function InboxOverview(props: InboxOverviewProps) {
+  const { tripCountTotal: tripCount } = props;
+  const header = isSingular(tripCount) ? 'trips.home_inbox.overview_header_single' : 'trips.home_inbox.overview_header';
   const rows = [
     [t('trips.home_inbox.overview_period'), props.period],
     [t('trip_types.name.business'), props.tripCountBusiness],
@@ -33,7 +35,7 @@ export function InboxOverview(props: InboxOverviewProps) {
   ].filter(([, value]) => value);
   return (
     <View style={styles.sheet}>
-      <SheetTitle size={4} text={t('trips.home_inbox.overview_header', { tripCount: props.tripCountTotal })} />
+      <SheetTitle size={4} text={t(header, { tripCount })} />
       <Text type="onSecondary" text={t('trips.home_inbox.overview_description')} style={styles.description} />
       {rows.map(([label, value], index) => (
         <View key={label} style={[styles.row, index > 0 && styles.divided]}>

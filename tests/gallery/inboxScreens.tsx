@@ -60,7 +60,7 @@ export const inboxParts = {
     ),
     overview: (
       <InboxOverview
-        tripCountTotal="12"
+        tripCountTotal={12}
         period="21 Dec 2026 - 25 Dec 2026"
         tripCountBusiness="3"
         tripCountPersonal="9"
@@ -70,7 +70,7 @@ export const inboxParts = {
         onApproveAllPress={ignore}
       />
     ),
-    working: <InboxOverview tripCountTotal="1" totalDistance="128 km" isLoading onApproveAllPress={ignore} />,
+    working: <InboxOverview tripCountTotal={1} totalDistance="128 km" isLoading onApproveAllPress={ignore} />,
   },
 };
 

@@ -213,6 +213,7 @@ export const trips = {
   home_inbox: {
     header: 'Til gennemgang',
     review_all_button: 'Gennemgå alle',
+    overview_header_single: 'Du er ved at markere {{tripCount}} tur som gennemgået',
     overview_header: 'Du er ved at markere alle ture som gennemgået ({{tripCount}})',
     overview_description: 'Tjek, at alt ser rigtigt ud.',
     overview_period: 'Periode',

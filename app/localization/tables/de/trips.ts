@@ -222,6 +222,7 @@ export const trips = {
   home_inbox: {
     header: 'Fahrten zum Prüfen',
     review_all_button: 'Alle prüfen',
+    overview_header_single: '{{tripCount}} Fahrt geprüft?',
     overview_header: 'Alle Fahrten geprüft? ({{tripCount}})',
     overview_description: 'Bitte sieh nach, ob alles stimmt.',
     overview_period: 'Zeitraum',

@@ -220,6 +220,7 @@ export const trips = {
   home_inbox: {
     header: 'Trips to review',
     review_all_button: 'Review all',
+    overview_header_single: 'You’re about to mark {{tripCount}} trip as reviewed',
     overview_header: 'You’re about to mark {{tripCount}} trips as reviewed',
     overview_description: 'Please check that everything looks right.',
     overview_period: 'Period',

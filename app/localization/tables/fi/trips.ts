@@ -213,6 +213,7 @@ export const trips = {
   home_inbox: {
     header: 'Tarkistettavat',
     review_all_button: 'Tarkista kaikki',
+    overview_header_single: 'Merkitäänkö {{tripCount}} matka tarkistetuksi?',
     overview_header: 'Merkitäänkö kaikki tarkistetuiksi? Matkoja: {{tripCount}}',
     overview_description: 'Tarkista, että tiedot ovat oikein.',
     overview_period: 'Ajanjakso',

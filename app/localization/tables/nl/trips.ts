@@ -218,6 +218,7 @@ export const trips = {
   home_inbox: {
     header: 'Te controleren',
     review_all_button: 'Controleer alles',
+    overview_header_single: '{{tripCount}} rit markeren als gecontroleerd',
     overview_header: 'Ritten markeren als gecontroleerd ({{tripCount}})',
     overview_description: 'Kijk nog even of alles klopt.',
     overview_period: 'Periode',

@@ -216,6 +216,7 @@ export const trips = {
   home_inbox: {
     header: 'Resor att granska',
     review_all_button: 'Granska alla',
+    overview_header_single: 'Markera {{tripCount}} resa som granskad',
     overview_header: 'Markera alla resor som granskade ({{tripCount}})',
     overview_description: 'Kontrollera att allt stämmer.',
     overview_period: 'Period',
