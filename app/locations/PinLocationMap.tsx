@@ -16,7 +16,7 @@ import { showGPSAlert, showInvalidAddressAlert, showNoInternetAlert } from '../u
 import { Button } from '../ui/Button';
 import { Color } from '../ui/colors';
 import { MapButton } from '../ui/MapButton';
-import { CornerRadius, Spacing } from '../ui/sizes';
+import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { useInsets } from '../ui/useInsets';
 import { useIsOpen } from '../ui/useIsOpen';
@@ -45,7 +45,7 @@ export function PinLocationMap(props: PinLocationMapProps) {
   const { bottom } = useInsets();
   const region = selectedRegion ?? start?.region;
   const hasToMove = start?.isVague === true && (!selectedRegion || isSameCentre(firstRegion, selectedRegion));
-  const hint = question ?? (hasToMove ? 'locations.pin-map.move_map' : undefined);
+  const hint = question ?? (start?.isVague ? 'locations.pin-map.move_map' : undefined);
   const needsStreets = region !== undefined && canGetStreets(region);
 
   const isOpen = useIsOpen();
@@ -86,20 +86,20 @@ export function PinLocationMap(props: PinLocationMapProps) {
 
   return (
     <View style={styles.screen}>
-      {start && (
-        <PinLocationMapControl
-          initialMapRegion={start.region}
-          currentFocusPosition={currentFocusPosition}
-          onMapRegionSelected={(rested) => {
-            setFirstRegion((first) => first ?? rested);
-            setSelectedRegion(rested);
-          }}
-        />
-      )}
-      <View style={styles.close}>
-        <MapButton label={t('buttons.close')} icon={Icon.close} onPress={onClose} />
-      </View>
-      <View style={[styles.panel, { bottom: Spacing.s06 + bottom }]}>
+      <View style={styles.map}>
+        {start && (
+          <PinLocationMapControl
+            initialMapRegion={start.region}
+            currentFocusPosition={currentFocusPosition}
+            onMapRegionSelected={(rested) => {
+              setFirstRegion((first) => first ?? rested);
+              setSelectedRegion(rested);
+            }}
+          />
+        )}
+        <View style={styles.close}>
+          <MapButton label={t('buttons.close')} icon={Icon.close} onPress={onClose} />
+        </View>
         <View style={styles.position}>
           <MapButton
             label={t('accessibility.current_position')}
@@ -107,21 +107,25 @@ export function PinLocationMap(props: PinLocationMapProps) {
             onPress={moveToCurrentDevicePosition}
           />
         </View>
-        {(hint || needsStreets) && (
-          <View style={styles.hint}>
-            {hint && <Text align="center" text={t(hint)} />}
-            {needsStreets && <Text align="center" type="onSecondary" text={t('locations.pin-map.no_streets')} />}
-          </View>
-        )}
-        <View style={styles.button}>
-          <Button
-            size="large"
-            text={t('buttons.maps.save-location')}
-            disabled={!region || hasToMove}
-            isLoading={select.isRunning}
-            onPress={select.run}
+      </View>
+      {/* Over the map, long texts would reach the pin. */}
+      <View style={[styles.panel, { paddingBottom: Spacing.s05 + bottom }]}>
+        {hint && <Text align="center" text={t(hint)} maxFontSizeMultiplier={1.3} />}
+        {needsStreets && (
+          <Text
+            align="center"
+            type="onSecondary"
+            text={t('locations.pin-map.no_streets')}
+            maxFontSizeMultiplier={1.3}
           />
-        </View>
+        )}
+        <Button
+          size="large"
+          text={t('buttons.maps.save-location')}
+          disabled={!region || hasToMove}
+          isLoading={select.isRunning}
+          onPress={select.run}
+        />
       </View>
     </View>
   );
@@ -135,16 +139,9 @@ const isSameCentre = (one?: MapArea, shown?: MapArea) =>
   Math.abs(one.longitude - shown.longitude) < shown.longitudeDelta / 250;
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, width: '100%', overflow: 'hidden' },
+  screen: { flex: 1, width: '100%' },
+  map: { flex: 1, overflow: 'hidden' },
   close: { position: 'absolute', top: Spacing.s05, left: Spacing.s05 },
-  panel: { position: 'absolute', left: Spacing.s05, right: Spacing.s05, gap: Spacing.s04, pointerEvents: 'box-none' },
-  hint: {
-    gap: Spacing.s03,
-    padding: Spacing.s04,
-    borderRadius: CornerRadius.small,
-    backgroundColor: Color.backgroundElevated,
-  },
-  // The map would shine through a greyed one.
-  button: { borderRadius: CornerRadius.small, backgroundColor: Color.backgroundElevated },
-  position: { alignItems: 'flex-end', pointerEvents: 'box-none' },
+  position: { position: 'absolute', right: Spacing.s05, bottom: Spacing.s07 },
+  panel: { gap: Spacing.s04, padding: Spacing.s05, backgroundColor: Color.backgroundElevated },
 });

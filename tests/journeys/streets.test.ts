@@ -76,7 +76,7 @@ test('with engines for maps, a report from Monaco names streets, and its distanc
   await search(page, '12 rue grimaldi');
   await choose(page, /^Rue Grimaldi 12, 98000 Monaco/);
   await page.getByText('Select position on map').click();
-  await page.locator('.leaflet-tile-loaded[src*="/map/17/"]').first().waitFor();
+  await page.locator('.leaflet-tile-loaded[src*="/map/16/"]').first().waitFor();
   expect(await page.getByText('no streets').count()).toBe(0);
   await press(page, 'Close');
   await press(page, 'Create');
