@@ -10,6 +10,7 @@ import type { ServerDatabase } from '../database';
 import { type Coordinate, getDistance } from '../map/geography';
 import { TripAmounts } from '../reimbursement/tripAmounts';
 import { Records } from '../sync/records';
+import { measureLine } from '../trips/tripRoute';
 import { type MadeUpTrip, makeUpTrips } from './madeUpDays';
 import type { MadeUpPlace } from './places';
 import { createMadeUpId, Random } from './random';
@@ -134,9 +135,11 @@ function describeTrip(
   const { points, metres } = finder.getWay(from, to);
   const [start, stop] = [finder.getPosition(from), finder.getPosition(to)];
   const isWaiting = now.getTime() - stopAt.getTime() < UNREVIEWED_MILLIS;
+  // Outside Gothenburg the way is an estimate, longer than its line. A phone records the line.
+  const length = isByHand ? metres : (measureLine(points).at(-1) ?? 0);
   const getPlaceholder = (place: MadeUpPlace) => `${place.street}, ${getTown(place)}`;
   return {
-    distance: Math.round(metres * lengthFactor),
+    distance: Math.round(length * lengthFactor),
     startAt: startAt.toISOString(),
     stopAt: stopAt.toISOString(),
     createdAt: startAt.toISOString(),
