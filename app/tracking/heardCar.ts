@@ -3,6 +3,7 @@ import type { TripRecord } from '../database/schemas/trip';
 import { getDistanceBetweenCoords } from '../domain/distances';
 import { getAllNearbyDevices } from '../domain/nearbyDevices';
 import { getTripLimits } from '../domain/tripLimits';
+import { ROLLING_SPEED } from '../platform/drives/carSpeeds';
 import { getHearings, type Hearing, LATE_MILLIS, readDrive } from './readDrive';
 
 /** A beacon that falls silent so shortly before its car is parked was in it. */
@@ -12,7 +13,8 @@ type Trip = Pick<TripRecord, 'startedBy' | 'deviceId' | 'log' | 'route'>;
 
 /**
  * The beacon in the car of a trip: the phone heard it at places so far apart that it came along. Others stood beside the car
- * when it left, or where it was parked. Nothing when none came along.
+ * when it left, or where it was parked. Where the car stayed near its start, it was still heard when one that was left
+ * behind no longer is. Nothing when none came along.
  */
 export function findBeaconOnTheWay({ startedBy, deviceId: own, log, route }: Trip): string | undefined {
   const hearings = getHearings(log);
@@ -21,22 +23,29 @@ export function findBeaconOnTheWay({ startedBy, deviceId: own, log, route }: Tri
     const changes = hearings.filter((hearing) => hearing.deviceId === deviceId);
     // Of a beacon that is heard from the start the phone tells no beginning, or tells it again in its next process.
     const wasHeard = deviceId === own || changes[0]?.isLost !== false;
-    const { end } = readDrive({ startedBy, deviceId, log, route });
-    return end !== undefined && isOnTheWay(route, (time) => time <= end && isHeard(changes, wasHeard, time, end));
+    const { start, end } = readDrive({ startedBy, deviceId, log, route });
+    if (!start || !end) {
+      return false;
+    }
+    const way = [...route].filter(({ time, invalid }) => !invalid && time && time <= end);
+    if (leadsFar(way)) {
+      return leadsFar(way.filter(({ time }) => time && isHeard(changes, wasHeard, time, end)));
+    }
+    // Beside the car the position of a phone that lies still jumps about as far, but it tells no such speed.
+    return way.some(({ speed }) => (speed ?? 0) >= ROLLING_SPEED) && isHeard(changes, wasHeard, start);
   });
 }
 
-function isOnTheWay(route: Iterable<RoutePointRecord>, isHeardAt: (time: Date) => boolean): boolean {
-  const places = [...route].filter(({ time, invalid }) => !invalid && time && isHeardAt(time));
+function leadsFar(places: readonly RoutePointRecord[]): boolean {
   const [first] = places;
   const least = getTripLimits().VALIDATION_DISTANCE_FROM_START_DEVICE_BASED;
   return first !== undefined && places.some((place) => getDistanceBetweenCoords(first, place) >= least);
 }
 
-/** `changes` are those of one beacon, oldest first. */
-function isHeard(changes: readonly Hearing[], wasHeard: boolean, time: Date, end: Date): boolean {
+/** `changes` are those of one beacon, oldest first. Without an `end` it must be heard for long after that time. */
+function isHeard(changes: readonly Hearing[], wasHeard: boolean, time: Date, end?: Date): boolean {
   const latest = changes.findLast((change) => change.time <= time);
   const lostAt = changes.find((change) => change.isLost && change.time > time)?.time.getTime() ?? Infinity;
-  const isLeftBehind = end.getTime() - lostAt > NEARLY_MILLIS && lostAt - time.getTime() < LATE_MILLIS;
+  const isLeftBehind = (!end || end.getTime() - lostAt > NEARLY_MILLIS) && lostAt - time.getTime() < LATE_MILLIS;
   return (latest ? !latest.isLost : wasHeard) && !isLeftBehind;
 }

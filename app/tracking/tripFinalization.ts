@@ -24,6 +24,7 @@ import { addArrival, getEndOfDrive, setNewRouteAndDistance } from './routeCleanU
 import { finishRoute } from './routeGrowth';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { stopTrip } from './tripStop';
+import { countAsDriveIfLongEnough } from './whatCountsAsDrive';
 
 /** No outside service may keep a trip from ending for longer. */
 const WAIT_MILLIS = 20_000;
@@ -58,13 +59,15 @@ export async function prepareToStopTrip(stopType: number = STOP_TYPE.MANUAL, int
   const isStoppedByPerson = STOPPED_BY_PERSON.includes(stopType);
   await attempt('car', () => isStoppedByPerson || followBeaconOnTheWay(trip) || invalidateTrip());
   const endOfDrive = isStoppedByPerson ? undefined : getEndOfDrive(trip);
-  if (!trip.validated) {
-    TripLog.write(tripId, LogItemType.DELETE, { message: 'Trip deleted on stop, because not validated' });
-    await attempt('delete', () => TripDAO().setValue(trip, 'deletedAt', now()));
-  } else if (endOfDrive) {
+  if (endOfDrive) {
     setNewRouteAndDistance(trip, endOfDrive);
   } else {
     addArrival(trip);
+  }
+  await attempt('length', () => trip.validated || countAsDriveIfLongEnough(trip));
+  if (!trip.validated) {
+    TripLog.write(tripId, LogItemType.DELETE, { message: 'Trip deleted on stop, because not validated' });
+    await attempt('delete', () => TripDAO().setValue(trip, 'deletedAt', now()));
   }
   await finalizeTripAndStopTracking({ tripId, stopType, endOfDrive }, interruptedAt !== undefined);
 }
