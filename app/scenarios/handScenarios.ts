@@ -148,7 +148,8 @@ export function testResumeOldTrip(): Promise<void> {
       startedBy: START_TYPE.MANUAL,
       stoppedBy: STOP_TYPE.MANUAL,
       routeLength: 28,
-      distance: [28723, 28727],
+      // Its first points lie minutes and kilometres apart: 28.7 km of lines, whose roads are longer.
+      distance: [30887, 30891],
       isDeleted: false,
     },
   });
