@@ -78,7 +78,7 @@ const reportJobs = {
     // What was driven after the workplace was archived is for others, unless somebody chose it all the same.
     const end = organisationId ? read(file, (database) => findEnd(database, userId, organisationId)) : '~';
     const unsorted = trips.filter(
-      (trip) => trip.notice?.isUnsorted && (trip.startAt <= end || trip.organisationId === organisationId),
+      (trip) => trip.notice?.isUnsorted && (trip.startAt.slice(0, 10) <= end || trip.organisationId === organisationId),
     );
     const doubledIds = read(file, (database) => findDoubledTrips(database, userId, report));
     const doubled = report.trips.filter(({ id }) => doubledIds.has(id));
@@ -167,12 +167,12 @@ function read<T>(file: string, work: (database: ServerDatabase) => T): T {
   }
 }
 
-/** The local time at which the workplace was archived. */
+/** The day on which the workplace was archived: nobody knows in which time zone of the country, so an hour tells nothing. */
 function findEnd(database: ServerDatabase, userId: string, organisationId: string): string {
   const records = new Records(database);
   const archivedAt = records.get(userId, 'organisation', organisationId)?.archivedAt;
   const countryId = `${records.get(userId, 'user', userId)?.countryId}`;
-  return typeof archivedAt === 'string' ? getLocalTime(archivedAt, { countryId }) : '~';
+  return typeof archivedAt === 'string' ? getLocalTime(archivedAt, { countryId }).slice(0, 10) : '~';
 }
 
 function listMarks(database: ServerDatabase, userId: string): TripMark[] {

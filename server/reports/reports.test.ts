@@ -253,12 +253,14 @@ test('a report of one workplace warns of unsorted trips that are not in it yet',
   const preview = () => read(phone, `reports/preview?${new URLSearchParams({ ...YEAR, organisationId: 'acme' })}`);
   const warning = /1 trip is not reviewed yet.*data-trip-id="t1"/s;
   expect(await preview()).toMatch(warning);
-  // The drive of 08:00 can't be for a workplace that was left an hour before it.
+  // A drive can't be for a workplace that was left the day before.
   const archive = (archivedAt: string) =>
     phone.sync([{ id: 'acme', type: 'organisation', attributes: { archivedAt } }]);
-  await archive('20240305T070000Z');
+  await archive('20240304T180000Z');
   expect(await preview()).not.toContain('not reviewed yet');
-  await archive('20240305T090000Z');
+  // It began half an hour earlier, where the clocks are an hour ahead of those at home.
+  await phone.sync([{ id: 't1', type: 'trip', attributes: { startLat: 60.17, startLon: 24.94 } }]);
+  await archive('20240305T083000Z');
   expect(await preview()).toMatch(warning);
 });
 
