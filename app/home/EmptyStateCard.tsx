@@ -20,10 +20,12 @@ export type EmptyInboxMode =
   | 'ready'
   | 'ready-by-phone'
   | 'ready-outside-schedule'
+  | 'ready-without-location'
   | 'inbox-zero'
   | 'inbox-zero-by-phone'
   | 'inbox-zero-left-to-phone'
-  | 'inbox-zero-outside-schedule';
+  | 'inbox-zero-outside-schedule'
+  | 'inbox-zero-without-location';
 
 interface EmptyStateCardProps {
   mode: EmptyInboxMode;
@@ -40,10 +42,12 @@ const PICTURES: Record<EmptyInboxMode, Drawing> = {
   ready: donePicture,
   'ready-by-phone': donePicture,
   'ready-outside-schedule': trackingPausedPicture,
+  'ready-without-location': locationPicture,
   'inbox-zero': donePicture,
   'inbox-zero-by-phone': donePicture,
   'inbox-zero-left-to-phone': donePicture,
   'inbox-zero-outside-schedule': donePicture,
+  'inbox-zero-without-location': donePicture,
 };
 
 /** Stands where trips would wait for a review. The picture's ground goes on below it as that of the texts. */

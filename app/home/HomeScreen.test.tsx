@@ -13,7 +13,10 @@ import { saveWorkHourConfig } from '../domain/workHours/workHours';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { applicationStore } from '../launch/applicationStore';
+import { appState } from '../platform/appState';
+import type { AppStateText } from '../platform/appState.types';
 import { motion } from '../platform/motion';
+import { permissions } from '../platform/permissions';
 import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
@@ -184,6 +187,27 @@ it('promises to notice drives only while the schedule lets it', async () => {
   expect([has('Outside your schedule'), has('log itself')]).toEqual([true, false]);
   await wait(12 * 60_000);
   expect([has('Outside your schedule'), has('log itself')]).toEqual([false, true]);
+});
+
+it('does not say that it is ready before the browser has answered whether it may know the location', async () => {
+  let isAnswered = false;
+  const listeners = new Set<(state: AppStateText) => void>();
+  replaceService(permissions, { isLocationAwaited: () => !isAnswered });
+  replaceService(appState, {
+    addListener(listener) {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  });
+  const { has } = await openInbox();
+  expect([has('Almost ready'), has('ready to drive')]).toEqual([true, false]);
+  isAnswered = true;
+  act(() => {
+    for (const listener of listeners) {
+      listener('active');
+    }
+  });
+  expect([has('Almost ready'), has('ready to drive')]).toEqual([false, true]);
 });
 
 it('offers a schedule only while auto tracking goes on without one', async () => {

@@ -9,6 +9,7 @@ import { getLocationFromCoordinate } from '../domain/placeLookup';
 import { lookForLocationNearby } from '../domain/savedLocations';
 import { getCurrentPosition } from '../locationSdk/geoLib';
 import { getLocationPermissionString } from '../permissions/permissions';
+import { permissions } from '../platform/permissions';
 import type { LocationFormState } from './locationFormState';
 import { isInReach, locateAddress } from './locationPosition';
 
@@ -78,7 +79,7 @@ const showAround = ({ lat, lon }: Coordinate, isVague = false, radius = isVague 
 
 /** Nothing if the app may not know it yet, or the phone doesn't tell it soon. */
 export async function findOwnPosition(): Promise<Coordinate | undefined> {
-  if (!['always', 'when in use'].includes(await getLocationPermissionString())) {
+  if (permissions().isLocationAwaited() || !['always', 'when in use'].includes(await getLocationPermissionString())) {
     return undefined;
   }
   return new Promise((resolve) =>

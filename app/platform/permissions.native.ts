@@ -18,6 +18,7 @@ export const permissions = defineService<Permissions>(() => ({
   requestMultiple,
   checkNotifications,
   requestNotifications: (options) => requestNotifications(options),
+  isLocationAwaited: () => false,
   checkLocationAccuracy,
   openSettings: () => openSettings(),
 }));

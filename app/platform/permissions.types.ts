@@ -36,6 +36,8 @@ export interface Permissions {
   requestMultiple<Asked extends Permission>(permissions: Asked[]): Promise<Record<Asked, PermissionStatus>>;
   checkNotifications(): Promise<{ status: PermissionStatus }>;
   requestNotifications(options: NotificationOption[]): Promise<{ status: PermissionStatus }>;
+  /** The location was allowed, but a browser may ask once more, and tells nothing until then. */
+  isLocationAwaited(): boolean;
   /** Only on iOS. */
   checkLocationAccuracy(): Promise<'full' | 'reduced'>;
   /** Opens the app's page in the system's settings. */

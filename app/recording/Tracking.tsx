@@ -8,6 +8,7 @@ import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
 import { DrivingScene } from '../images/DrivingScene';
 import { Car } from '../images/scenery';
 import { t } from '../localization/translations';
+import { useLocationAwaited } from '../permissions/useLocationAwaited';
 import { ChoiceMenu } from '../tripViews/ChoiceMenu';
 import { KeyboardAvoidWrapper } from '../tripViews/KeyboardAvoidWrapper';
 import { LocationBox } from '../tripViews/LocationBox';
@@ -52,6 +53,7 @@ export function Tracking(props: TrackingProps) {
   const { trip, status, vehicle, vehicles, workplaces, distance, reimbursement } = props;
   const { top, bottom } = useInsets();
   const tripTypeId = trip?.tripTypeId ?? vehicle?.tripTypes[0]?.id ?? TripTypeId.PRIVATE;
+  const isLocationAwaited = useLocationAwaited();
   const mapHeight = calculateMapHeight(tripTypeId, vehicles.length, workplaces.length, true, false);
   return (
     <View style={styles.screen}>
@@ -83,7 +85,7 @@ export function Tracking(props: TrackingProps) {
       <View style={styles.top}>
         <TrackingTopBar
           {...status}
-          connectingGPS={!trip}
+          connectingGPS={!trip || isLocationAwaited}
           tripStartedBy={trip?.startedBy}
           collapsed={props.hasHealthProblem}
           style={{ paddingTop: top + Spacing.s03 }}

@@ -10,7 +10,7 @@ export interface TopBarState {
   tripStatus: TripStatusValue;
   /** What started the trip, once there is one. */
   tripStartedBy?: number | null;
-  /** There is no trip yet. */
+  /** There is no trip yet, or no position for it. */
   connectingGPS: boolean;
   /** The person has pressed "Stop". */
   finalizingTrip: boolean;
@@ -26,7 +26,7 @@ interface TopBarContent {
 
 /** Nothing when the bar stays as it is. */
 export function getTopBarContent(state: TopBarState): TopBarContent | undefined {
-  if (state.tripStatus === 'ACTIVE_TRACKING') {
+  if (state.tripStatus === 'ACTIVE_TRACKING' && !state.connectingGPS) {
     return { isMoving: true, headline: t('trips.tracking.recording') };
   }
   const texts = getWaitingTexts(state);
@@ -36,6 +36,7 @@ export function getTopBarContent(state: TopBarState): TopBarContent | undefined 
 function getWaitingTexts(state: TopBarState): Omit<TopBarContent, 'isMoving'> | undefined {
   const startType = state.tripStartedBy ?? undefined;
   switch (state.tripStatus) {
+    case 'ACTIVE_TRACKING':
     case 'STARTING':
       if (state.connectingGPS) {
         return { headline: t('trips.tracking.connecting_gps') };

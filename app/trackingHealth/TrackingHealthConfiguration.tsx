@@ -6,6 +6,7 @@ import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/back
 import { leaveBreadcrumb } from '../foundation/logUtil';
 import { hasPhone, isBrowser } from '../foundation/platformFacts';
 import { isSingular, t } from '../localization/translations';
+import { useLocationAwaited } from '../permissions/useLocationAwaited';
 import type { TrackingHealthSettings } from '../telemetry/deviceStateEvents';
 import { AutoEnableScrollView } from '../ui/AutoEnableScrollView';
 import { Color } from '../ui/colors';
@@ -35,7 +36,8 @@ export function TrackingHealthConfiguration({
 }: TrackingHealthConfigurationProps) {
   const [expandedId, setExpandedId] = useState<number>();
   const problems = getProblemRows(trackingSettings, trackingHealthConfigurationCallbacks);
-  const healthy = getHealthyRows(trackingSettings);
+  const isLocationAwaited = useLocationAwaited();
+  const healthy = getHealthyRows(trackingSettings, isLocationAwaited);
   const count = getProblemCount(trackingSettings);
 
   const onlyProblem = useRef(problems.length === 1 ? problems[0]?.id : undefined);
@@ -55,10 +57,11 @@ export function TrackingHealthConfiguration({
       onExpandPress={() => setExpandedId(row.id === expandedId ? undefined : row.id)}
     />
   );
+  const state = rest ?? (isLocationAwaited ? 'almost_ready' : undefined);
   const headline =
     count > 0
       ? `${count} ${t(isSingular(count) ? 'tracking_health.title_singular' : 'tracking_health.title_plural')}`
-      : t(rest ? `trips.home_tab.empty_states.card.${rest}.heading` : 'tracking_health.subtitle_positive');
+      : t(state ? `trips.home_tab.empty_states.card.${state}.heading` : 'tracking_health.subtitle_positive');
   return (
     <AutoEnableScrollView backgroundColor={Color.backgroundScreenPrimary}>
       <View style={styles.cards}>
@@ -69,16 +72,7 @@ export function TrackingHealthConfiguration({
             {count === 0 && rest && (
               <Text type="onSecondary" text={t(`trips.home_tab.empty_states.card.${rest}.body`)} />
             )}
-            {isBrowser() && (
-              <Text
-                type="onSecondary"
-                text={t(
-                  needsPhoneForBeacons()
-                    ? 'settings.auto_tracking.ibeacon_text_browser'
-                    : 'tracking_health.browser_hint',
-                )}
-              />
-            )}
+            {isBrowser() && <Text type="onSecondary" text={getBrowserHint(isLocationAwaited)} />}
           </View>
           {problems.map(renderRow)}
           {problems.length === 0 && healthy.map(renderRow)}
@@ -87,6 +81,13 @@ export function TrackingHealthConfiguration({
       </View>
     </AutoEnableScrollView>
   );
+}
+
+function getBrowserHint(isLocationAwaited: boolean): string {
+  if (needsPhoneForBeacons()) {
+    return t('settings.auto_tracking.ibeacon_text_browser');
+  }
+  return t(isLocationAwaited ? 'permission.location.permission_screen.body_browser' : 'tracking_health.browser_hint');
 }
 
 const styles = StyleSheet.create({

@@ -132,15 +132,16 @@ export function getProblemRows(
 }
 
 /** What is as it should be. */
-export function getHealthyRows(settings: TrackingHealthSettings): TrackingHealthRow[] {
+export function getHealthyRows(settings: TrackingHealthSettings, isLocationAwaited: boolean): TrackingHealthRow[] {
   const system = isIos() ? 'ios' : 'android';
   const isBatteryExempt = rules.isBatteryOptimizationHealthy(settings) && !mayHaveOtherPowerSaver(settings);
   const rows: (TrackingHealthRow | false)[] = [
-    rules.isLocationPermissionHealthy(settings) && {
-      id: 1,
-      title: t(`${KEY}.location_permission.title`),
-      state: t(`${KEY}.location_permission.subtext_positive_${isBrowser() ? 'browser' : system}`),
-    },
+    rules.isLocationPermissionHealthy(settings) &&
+      !isLocationAwaited && {
+        id: 1,
+        title: t(`${KEY}.location_permission.title`),
+        state: t(`${KEY}.location_permission.subtext_positive_${isBrowser() ? 'browser' : system}`),
+      },
     rules.isMotionPermissionHealthy(settings) && {
       id: 2,
       title: t(`${KEY}.motion_permission.title_${system}`),

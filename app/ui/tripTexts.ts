@@ -88,6 +88,8 @@ const EMPTY_INBOX = {
   'ready-by-phone body': 'settings.auto_tracking.ibeacon_text_unsupported',
   'ready-outside-schedule heading': 'trips.home_tab.empty_states.card.outside_schedule.heading',
   'ready-outside-schedule body': 'trips.home_tab.empty_states.card.outside_schedule.body',
+  'ready-without-location heading': 'trips.home_tab.empty_states.card.almost_ready.heading',
+  'ready-without-location body': 'permission.location.permission_screen.body_browser',
   'almost-ready heading': 'trips.home_tab.empty_states.card.almost_ready.heading',
   'almost-ready body': 'trips.home_tab.empty_states.card.almost_ready.body',
   'almost-ready button': 'trips.home_tab.empty_states.card.almost_ready.button_text',
@@ -99,6 +101,8 @@ const EMPTY_INBOX = {
   'inbox-zero-left-to-phone body': 'trips.home_tab.empty_states.card.inbox_zero.body',
   'inbox-zero-outside-schedule heading': 'trips.home_tab.empty_states.card.inbox_zero.heading',
   'inbox-zero-outside-schedule body': 'trips.home_tab.empty_states.card.outside_schedule.body',
+  'inbox-zero-without-location heading': 'trips.home_tab.empty_states.card.inbox_zero.heading',
+  'inbox-zero-without-location body': 'permission.location.permission_screen.body_browser',
   'tracking-paused heading': 'trips.home_tab.empty_states.card.tracking_paused.heading',
   'tracking-paused body': 'trips.home_tab.empty_states.card.tracking_paused.body',
 } as const;

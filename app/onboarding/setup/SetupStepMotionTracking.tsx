@@ -8,6 +8,7 @@ import { hindrancePicture } from '../../images/setupPictures';
 import { t } from '../../localization/translations';
 import { getMotionPermissionStatus, grantedOrIrrelevant } from '../../permissions/permissions';
 import { requestMotionPermission } from '../../permissions/systemPrompts';
+import { useLocationAwaited } from '../../permissions/useLocationAwaited';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import type { TrackingHealthSettings } from '../../telemetry/deviceStateEvents';
 import { TrackingHealthConfigurationContainer } from '../../trackingHealth/TrackingHealthConfigurationContainer';
@@ -45,7 +46,9 @@ export function SetupStepMotionTracking({
   const [isHealthPageOpen, setHealthPageOpen] = useState(false);
   const wasAsked = didEnableMotionTracking !== undefined;
   const hasProblems = settings !== undefined && getMotionTrackingSpecificProblemCount(settings) > 0;
-  const isSuccess = setupSucceeded === undefined ? didEnableMotionTracking : setupSucceeded && !hasProblems;
+  const isLocationAwaited = useLocationAwaited();
+  const isAllowed = setupSucceeded === undefined ? didEnableMotionTracking : setupSucceeded && !hasProblems;
+  const isSuccess = isAllowed && !isLocationAwaited;
   useShieldOnChange(wasAsked);
 
   const hasSettings = useRef(false);
@@ -95,7 +98,7 @@ export function SetupStepMotionTracking({
     }
     if (getMotionTrackingSpecificProblemCount(current) > 0) {
       setHealthPageOpen(true);
-    } else if (isSuccess) {
+    } else if (isAllowed) {
       onDone(current);
     } else {
       // The refusal had ended the questions before all were asked.

@@ -2,7 +2,7 @@ import type { Position } from '../drives/position';
 import type { CurrentPositionOptions } from '../locationSdk.types';
 import { processState } from '../processState';
 import { tellVisibility } from './pageVisibility';
-import { rememberAnswer } from './positionPermission';
+import { isAnswerAwaited, rememberAnswer } from './positionPermission';
 
 /** As the SDK numbers them. */
 export const LocationError = { UNKNOWN: 0, DENIED: 1, TIMEOUT: 408 } as const;
@@ -100,6 +100,10 @@ function takeError({ code, PERMISSION_DENIED, TIMEOUT }: GeolocationPositionErro
   if (code === PERMISSION_DENIED) {
     rememberAnswer(false);
     return LocationError.DENIED;
+  }
+  if (isAnswerAwaited()) {
+    // Nobody else hears that the position can't be found.
+    rememberAnswer(true);
   }
   return code === TIMEOUT ? LocationError.TIMEOUT : LocationError.UNKNOWN;
 }

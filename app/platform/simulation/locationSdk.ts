@@ -13,8 +13,8 @@ import type {
 import type { NativeTrackingEvent } from '../nativeTracking.types';
 import { getBrowserPosition, getGeolocation, LocationError } from './browserPosition';
 import { createLocationStore } from './locationStore';
-import { isPageHidden } from './pageVisibility';
 import type { PhoneMemory, PhoneMemoryAccess } from './phoneMemory';
+import { isBlind } from './positionPermission';
 import { createPositionWatch } from './positionWatch';
 import { createLocation } from './recordedLocation';
 
@@ -123,8 +123,8 @@ export function createSimulatedLocationSdk(
         () =>
           memory.read(async (present) => {
             const location = await store.getLatest();
-            // A hidden page doesn't know whether the car stands.
-            if (location && !isPageHidden()) {
+            // Else nobody knows whether the car stands.
+            if (location && !isBlind()) {
               raise('heartbeat', { location });
             }
             scheduleHeartbeat(present);

@@ -1,6 +1,7 @@
 import { clock } from '../clock';
 import type { PeriodicTask } from '../periodicTask.types';
-import { isPageHidden, onPageVisibility } from './pageVisibility';
+import { onPageVisibility } from './pageVisibility';
+import { isBlind } from './positionPermission';
 
 /** How long the phone waits for the app to finish an event before it takes it back. */
 const EVENT_LIMIT_MILLIS = 30_000;
@@ -18,8 +19,8 @@ export function createSimulatedPeriodicTask(): SimulatedPeriodicTask {
 
   function wake(): void {
     schedule();
-    if (isPageHidden()) {
-      // It sees no positions, from which the app would take a drive for over.
+    if (isBlind()) {
+      // The app would take a drive for over.
       return;
     }
     count += 1;

@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { installFakeClock } from '../testing/fakeClock';
 import { restartProcess } from '../testing/restartProcess';
 import { getBrowserPosition } from './browserPosition';
-import { getPositionState } from './positionPermission';
+import { getPositionState, isAnswerAwaited } from './positionPermission';
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -49,20 +49,18 @@ it.each([
   await getBrowserPosition({});
   states.push(await getPositionState());
   await loadAnew();
-  await time.advance(23 * 3_600_000);
+  // Safari may ask again by now, or never.
+  await time.advance(48 * 3_600_000);
   states.push(await getPositionState());
+  const isSafari = later === 'granted';
+  expect(isAnswerAwaited()).toBe(isSafari);
   await getBrowserPosition({});
-  await loadAnew();
-  // A day after the answer, however often the position came since.
-  await time.advance(3_600_000);
-  states.push(await getPositionState());
-  expect(states).toEqual(['prompt', 'granted', later, 'prompt']);
+  expect(isAnswerAwaited()).toBe(false);
 
-  await getBrowserPosition({});
-  // Nobody is asked again while the page stays open.
-  await time.advance(25 * 3_600_000);
-  expect(await getPositionState()).toBe('granted');
   isAllowed = false;
   await getBrowserPosition({}).catch(() => {});
-  expect(await getPositionState()).toBe('prompt');
+  states.push(await getPositionState());
+  await loadAnew();
+  states.push(await getPositionState());
+  expect([states, isAnswerAwaited()]).toEqual([['prompt', 'granted', later, 'prompt', 'prompt'], false]);
 });
