@@ -99,15 +99,15 @@ async function showFile(file: DownloadedFile, answer: (data: Answer) => void): P
     await showInTurn(() => downloads().open(file, { mime: file.mime, onClose: () => answer({ key, shown: true }) }));
   } catch (error) {
     logError(error, 'showFile');
-    if (isAndroid()) {
-      const { success, dismissedAction = false } = await shareReport(file);
-      answer({ key, cancelled: dismissedAction, shared: success });
-    } else if (isHomeScreenWindow()) {
+    if (isHomeScreenWindow()) {
       // The download took so long that only another press opens the phone's sheet.
       alerts().show(t('reports.file_downloaded'), undefined, [
         { text: t('buttons.cancel'), style: 'cancel' },
         { text: t('reports.save_or_send'), onPress: () => showFile(file, answer) },
       ]);
+    } else if (isAndroid()) {
+      const { success, dismissedAction = false } = await shareReport(file);
+      answer({ key, cancelled: dismissedAction, shared: success });
     } else {
       toast.show(t('reports.view_error', { fileType: file.typeName }));
     }
