@@ -84,6 +84,10 @@ export function HomeScreen() {
   const onUndoableEdit = useStable((tripId: string, isDelete: boolean) => {
     setTouched(true);
     reviewTrip(tripId, isDelete);
+    if (cards.length === 1) {
+      // Others come to where the last one was.
+      shieldBelow();
+    }
   });
   const archivedBefore = user?.tripsArchivedBefore;
   const trips = useMemo(
@@ -101,8 +105,6 @@ export function HomeScreen() {
     if (isEmpty) {
       // Whoever reviewed the last trip had scrolled down to its button.
       list.current?.scrollToOffset({ offset: 0 });
-      // Other cards come to where it was.
-      shieldBelow();
     }
   }, [isEmpty]);
   useInboxZero(tripsCount);
