@@ -1,11 +1,3 @@
-/** Cuts a longer text, so that with the suffix it has that length. Nothing for an empty text or too long a suffix. */
-export function stringWithMaxLength(text: string | undefined, maxLength: number, suffix = '...'): string | undefined {
-  if (!text || suffix.length > maxLength) {
-    return undefined;
-  }
-  return text.length <= maxLength ? text : text.slice(0, maxLength - suffix.length) + suffix;
-}
-
 /** However many there are. */
 export function removeLeadingSlash(path: string): string {
   return path.replace(/^\/+/, '');

@@ -18,8 +18,3 @@ export function navigateToAddResource(itemsType: string): void {
 export function navigateToAddTag(organisationId: string): void {
   navigate(RouteNames.SettingsTagsEditTag, { params: { organisationId } });
 }
-
-/** How much of a title a header has room for beside its menu items. */
-export function getTitleCharacterCountFromMenuItems(items: readonly unknown[] = []): number {
-  return 23 - 3 * items.length;
-}

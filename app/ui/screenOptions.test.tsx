@@ -22,14 +22,10 @@ const drawHeader = async ({ header }: { header: () => ReactElement }, store = cr
 };
 const getNavigation = (params?: object) => ({ navigation: { goBack: vi.fn() }, route: { params: { ...params } } });
 
-it.each([
-  { items: 2, title: 'Twenty characters ok', shown: 'Twenty charact...' },
-  { items: 2, title: 'Seventeen letters', shown: 'Seventeen letters' },
-  { items: 7, title: 'Reports', shown: '' },
-])('cuts a report title beside $items items to "$shown"', async ({ items, title, shown }) => {
-  const navigationItems = Array.from({ length: items }, (_, key) => ({ key: String(key), icon: 'more' }));
-  const { page } = await drawHeader(options.createReportScreenOptions({ params: { title, navigationItems } }));
-  expect(page.textContent).toBe(shown);
+it('leaves the period of a report whole', async () => {
+  const title = '30 nov. 2026 - 27 dec. 2026';
+  const { page } = await drawHeader(options.createReportScreenOptions({ params: { title, canGoBack: true } }));
+  expect(page.textContent).toBe(title);
 });
 
 it('leaves it to the screen to go back, unless the header has an action for it', async () => {

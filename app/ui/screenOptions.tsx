@@ -1,11 +1,10 @@
 import type { ReactNode } from 'react';
 import { canEditTags } from '../domain/tagQueries';
 import { findsBeacons } from '../foundation/platformFacts';
-import { stringWithMaxLength } from '../foundation/strings';
 import { isManualTripSelectStepWithNewlyCreatedLocation } from '../foundation/typeGuards';
 import { t } from '../localization/translations';
 import { TRACKING_HEALTH_ARTICLE_ID } from '../navigation/helpCenterUtil';
-import { getTitleCharacterCountFromMenuItems, navigateToAddResource, navigateToAddTag } from '../navigation/listHeader';
+import { navigateToAddResource, navigateToAddTag } from '../navigation/listHeader';
 import { goBackMultiple } from '../navigation/navigation';
 import { motion } from '../platform/motion';
 import type { Insets } from '../platform/safeArea.types';
@@ -81,9 +80,14 @@ export function createReportScreenOptions(route: Route, alwaysShowBack = false) 
     headerShown: true,
     header() {
       const items = getItems(route);
-      const title = stringWithMaxLength(getText(route.params?.title), getTitleCharacterCountFromMenuItems(items));
       const canGoBack = alwaysShowBack || route.params?.canGoBack === true;
-      return <Header title={title} left={canGoBack ? backBySignal : emptySpace} right={navigationItems(items)} />;
+      return (
+        <Header
+          title={getText(route.params?.title)}
+          left={canGoBack ? backBySignal : emptySpace}
+          right={navigationItems(items)}
+        />
+      );
     },
   };
 }

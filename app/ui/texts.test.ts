@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import '../foundation/dateLocales';
 import { createSchedule } from '../autotracking/testing/schedule';
-import { pluralize, removeLeadingSlash, stringWithMaxLength } from '../foundation/strings';
+import { pluralize, removeLeadingSlash } from '../foundation/strings';
 import { getAppLanguage } from '../localization/languages';
 import { startWithLanguage } from '../localization/languageTables';
 import { initialize, t } from '../localization/translations';
@@ -95,9 +95,6 @@ it.each([
 });
 
 it.each([
-  [stringWithMaxLength('Twelve chars', 10), 'Twelve ...'],
-  [stringWithMaxLength('Ten chars.', 10), 'Ten chars.'],
-  [stringWithMaxLength('abc', 2), undefined],
   [removeLeadingSlash('//a/b'), 'a/b'],
   [pluralize(1, 'trip', 'trips'), '1 trip'],
   [pluralize(0, 'trip', 'trips'), '0 trips'],
