@@ -15,7 +15,7 @@ export function HomeHeader() {
   };
   return (
     <Header
-      titleComponent={() => null}
+      titleComponent={null}
       left={() => (
         <View style={styles.left}>
           <AutoTrackingSwitchContainer />

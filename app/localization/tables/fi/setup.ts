@@ -8,7 +8,7 @@ export const setup = {
   network_response_timeout_alert_body:
     'Palvelimeen ei saatu yhteyttä. Tämä vaihe on vapaaehtoinen, joten voit ohittaa sen tai yrittää uudelleen.',
   reimbursement: {
-    title: 'Kilometrikorvaukset',
+    title: 'Km-korvaukset',
     description: 'Voit muuttaa tätä myöhemmin.',
     no_standard_rates: 'Sovelluksessa ei ole vielä maasi verovapaita kilometrikorvauksia.',
     your_first_rate: 'Ensimmäinen kilometrikorvauksesi',

@@ -38,7 +38,7 @@ export const autoTrackingPause = {
     button_positive: 'Ja, zet weer aan',
     button_negative: 'Nee, laat uit',
     invalid_date: 'Kies een tijdstip in de toekomst',
-    status: 'Automatisch registreren staat uit',
+    status: 'Registratie staat uit',
   },
 } satisfies PartOf<typeof en.autoTrackingPause>;
 
