@@ -120,10 +120,10 @@ it('takes a reviewed trip out of the inbox, and back into it for five seconds', 
 });
 
 it('does not say at a computer that trips are no longer recorded, but how a phone does that', async () => {
-  replaceService(runtime, { isComputer: () => true, getPageOrigin: () => 'https://miles.example' });
+  replaceService(runtime, { isComputer: () => true, getPageOrigin: () => 'https://localhost' });
   chooseAutoTracking('motion', 'off');
   const { has, press, doElsewhere } = await openInbox();
-  expect([has('Auto-tracking is off'), has('Open https://miles.example in its browser')]).toEqual([false, true]);
+  expect([has('Auto-tracking is off'), has('Open https://localhost in its browser')]).toEqual([false, true]);
   await doElsewhere(() => TripDAO().update(createTrip('a')));
   await press('trip-card-approve-button-a-testID');
   expect(has('Well done! New trips will show up here.')).toBe(true);

@@ -19,6 +19,7 @@ import { leaveBreadcrumb } from '../foundation/logUtil';
 import { t } from '../localization/translations';
 import { RouteNames } from '../navigation/routeNames';
 import { navigateToTripListDetail, navigateToTripModalLocationSelect } from '../navigation/tripNavigation';
+import { appState } from '../platform/appState';
 import { motion } from '../platform/motion';
 import { isTripTaggingEnabled } from '../rollout/featureFlags';
 import { setTagsModalTripId } from '../store/controlActions';
@@ -184,5 +185,13 @@ function useFading(fadesIn: boolean) {
       fadeIn();
     }
   }, []);
-  return { opacity, fadeIn, fadeOut: (onEnd: () => void) => fade(0, FADE_MILLIS, onEnd) };
+  const fadeOut = (onEnd: () => void) => {
+    // Out of sight the card would fade no further, and what was pressed not be written.
+    const unfollow = appState().addListener(() => opacity.stopAnimation());
+    fade(0, FADE_MILLIS, () => {
+      unfollow();
+      onEnd();
+    });
+  };
+  return { opacity, fadeIn, fadeOut };
 }

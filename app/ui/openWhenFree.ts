@@ -1,10 +1,11 @@
 import { useEffect } from 'react';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { getCurrentRouteName } from '../navigation/navigation';
+import { getCurrentRouteName, getRootState } from '../navigation/navigation';
 import { RouteNames, RouteNamesOfForms } from '../navigation/routeNames';
 import { isEnteredTripOpen } from '../navigation/tripNavigation';
 import { keyboard } from '../platform/keyboard';
 import { processState } from '../platform/processState';
+import type { NavigationState } from '../store/slices/navigationSlice';
 import { getOpenToasts } from './toasts';
 
 type IsPlace = (routeName: string) => boolean;
@@ -62,6 +63,15 @@ function openNext(): void {
   // Nothing tells when somebody has stopped typing, or can no longer undo.
   openWaiting();
 }
+
+/** Whether the app could begin anew without a text or a choice of the person being gone, also in a form further down. */
+export function isNothingEntered(): boolean {
+  const state = getRootState();
+  return memory.openCount === 0 && !keyboard().isInUse() && !isEnteredTripOpen() && !(state && hasForm(state));
+}
+
+const hasForm = ({ routes }: NavigationState): boolean =>
+  routes.some(({ name, state }) => RouteNamesOfForms.includes(name) || (state && hasForm(state)));
 
 /** Tells of a sheet, a menu or a page over the screens. */
 export function useOpenOverScreens(isOpen: boolean): void {

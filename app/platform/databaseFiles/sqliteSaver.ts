@@ -70,9 +70,15 @@ export class SqliteSaver {
     return this.running;
   }
 
-  /** For a page that may be gone in a moment: starts before it returns, beside a save that still runs. */
-  saveNow(): void {
+  /**
+   * For a page that may be gone in a moment: starts before it returns, beside a save that still runs. Answers whether all
+   * changes are on their way then, so that whoever reads the files later finds them.
+   */
+  saveNow(): boolean {
+    const isPossible = this.storage !== undefined && !this.problem;
+    const isComplete = this.getFinished().length === this.getChanged().length;
     this.save(true).catch(() => {});
+    return isPossible && isComplete;
   }
 
   /** Whether no other tab has had the files since. If one has, that is a problem. */

@@ -1,5 +1,6 @@
 import { clock } from '../clock';
 import { isPageHidden } from '../simulation/pageVisibility';
+import { turns } from '../turns';
 import type { SqliteLock } from './sqliteLock';
 import type { SqliteSaver } from './sqliteSaver';
 
@@ -16,6 +17,12 @@ export function shareFiles(lock: SqliteLock, saver: SqliteSaver, isFree: () => b
   let timer: number | undefined;
   let turn = Promise.resolve();
 
+  const share = () => {
+    if (!isShared && isLeft() && isFree() && saver.saveNow()) {
+      isShared = true;
+      lock.giveBack();
+    }
+  };
   const adapt = async () => {
     if (isShared && !(isLeft() && isFree())) {
       isShared = false;
@@ -27,11 +34,10 @@ export function shareFiles(lock: SqliteLock, saver: SqliteSaver, isFree: () => b
         }
       }
     } else if (!isShared && isLeft() && isFree()) {
+      // What the app writes because somebody leaves is saved, too.
+      await new Promise<void>((resolve) => turns().next(resolve));
       await saver.saveAll();
-      isShared = isLeft() && isFree();
-      if (isShared) {
-        lock.giveBack();
-      }
+      share();
     }
   };
   const follow = () => {
@@ -40,6 +46,8 @@ export function shareFiles(lock: SqliteLock, saver: SqliteSaver, isFree: () => b
     // What can't be saved stays here.
     turn = turn.then(adapt).catch(() => {});
   };
+  // A page that sleeps hears of no save that has ended, and would keep its lock.
+  document.addEventListener('freeze', share);
   document.addEventListener('visibilitychange', follow);
   window.addEventListener('blur', follow);
   window.addEventListener('focus', follow);
