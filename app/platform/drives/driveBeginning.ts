@@ -22,15 +22,15 @@ export interface DriveBeginning<Place extends Position> {
 
 /**
  * Tells the way so far of a drive that was noticed at the end of the track. From the position `proof` on it surely drove.
- * `parked` is where its person had left the car, if that is known.
+ * `lastExit` is where its person had left the car, if that is known.
  */
 export function tellBeginning<Place extends Position>(
   track: readonly Place[],
   proof: number,
-  parked?: Position,
+  lastExit?: Position,
 ): DriveBeginning<Place> {
   const recent = Math.max(0, findIndexAt(track, getTime(track, track.length - 1) - RECENT_MILLIS));
-  const beginning = findBeginning(track, proof, recent, findCar(track, parked));
+  const beginning = findBeginning(track, proof, recent, findCar(track, lastExit));
   const known = track.map((position, index) => ({
     ...position,
     coords: { ...position.coords, speed: getPace(track, index) },

@@ -68,8 +68,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   let droveAt: number | undefined;
   /** Where the person may have got out since then. */
   let exit: Place | undefined;
-  /** Where the latest drive ended. Until the next one the car is still there, whatever its phone did meanwhile. */
-  let parked: Place | undefined;
+  /** The exit of the latest drive. Until the next one the car is still near there, whatever its phone did meanwhile. */
+  let lastExit: Place | undefined;
 
   /** For how long a car stands whose drive is over. */
   const getPatience = (): number => (isTripEnded ? SHORT_STOP_MILLIS : STOP_MILLIS);
@@ -168,7 +168,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
         isDriving = false;
         track = [position];
         lastStop = stop;
-        parked = exit;
+        lastExit = exit;
         return { ...stop, arrival };
       }
 
@@ -180,8 +180,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       isDriving = true;
       isStartKnown = true;
       isTripEnded = false;
-      const beginning = tellBeginning(track, proof, parked);
-      parked = undefined;
+      const beginning = tellBeginning(track, proof, lastExit);
+      lastExit = undefined;
       return { type: 'start', ...beginning };
     },
     reset,
