@@ -64,7 +64,8 @@ export async function prepareToStopTrip(stopType: number = STOP_TYPE.MANUAL, int
   } else {
     addArrival(trip);
   }
-  await attempt('length', () => trip.validated || countAsDriveIfLongEnough(trip));
+  // Before a person stops a trip that may be none, they are asked whether to keep it.
+  await attempt('length', () => trip.validated || stopType === STOP_TYPE.MANUAL || countAsDriveIfLongEnough(trip));
   if (!trip.validated) {
     TripLog.write(tripId, LogItemType.DELETE, { message: 'Trip deleted on stop, because not validated' });
     await attempt('delete', () => TripDAO().setValue(trip, 'deletedAt', now()));
