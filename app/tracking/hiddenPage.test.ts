@@ -89,6 +89,23 @@ it.each([
   },
 );
 
+it.each(['asleep', 'closed'] as const)(
+  'knows the way of a trip by hand, whose page was %s, before its person ends it an hour after parking',
+  async (view) => {
+    const day = new BrowserDay(2);
+    await day.begin();
+    startManualTrip('car');
+    await day.stand(30);
+    await day.lookAway(view);
+    await day.driveFor(6);
+    await day.stand(3600);
+    await day.lookAgain();
+    await day.stand(3);
+    expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
+    expect(day.driver.getTrip().distance / day.most).toBeCloseTo(1, 1);
+  },
+);
+
 it('goes on with a drive while Safari waits for the answer whether the page may know the position', async () => {
   const day = new BrowserDay(2);
   await day.begin();

@@ -17,6 +17,7 @@ import { TrackingFlow } from '../trackingState/trackingFlow';
 import { endForgottenTrip, stopActiveDeviceTripIfNotConnected } from './automaticStop';
 import { followClock, toPhoneTime } from './clockChanges';
 import { followBeaconOfChosenVehicle } from './currentTripOperations';
+import { checkForMissingLocationsInSQLlite, mayDriveUnseen } from './missedLocations';
 import { updateCurrentTripWithIncomingLocation } from './routeGrowth';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { Inactivity } from './tripInactivity';
@@ -35,7 +36,11 @@ export function onLocation(recorded: SdkLocation): void {
     followClock(location);
     endForgottenTrip();
     beginWaitingTrip(location);
-    if (getTrackedTrip()) {
+    const trip = getTrackedTrip();
+    if (trip && mayDriveUnseen(trip) && !isLocationValid(location)) {
+      // The car may have parked an hour before its person looks at the page, and ends the trip.
+      checkForMissingLocationsInSQLlite().catch((error) => logError(error, 'trackingEvents # unseen arrival'));
+    } else if (trip) {
       updateCurrentTripWithIncomingLocation(location);
     }
   } catch (error) {
