@@ -92,10 +92,13 @@ function hasStood(recorded: readonly RoutePoint[], index: number): boolean {
   return Boolean(from && to && to.time - from.time >= STOP_MILLIS && getDistance(from, to) <= LONGEST_STEP);
 }
 
-/** Points keep their times when the person corrects those of the trip. */
+/**
+ * Points keep their times when the person corrects those of the trip. A car that stood beside its phone before it left has
+ * earlier ones, too, but the trip then ends with the last.
+ */
 function correctTime(time: number, recorded: readonly RoutePoint[], start: number, stop: number): number {
   const [first, last] = [recorded[0]?.time ?? 0, recorded.at(-1)?.time ?? 0];
-  const isCorrected = first < start || last > stop;
+  const isCorrected = last > stop || (first < start && stop - last >= STOP_MILLIS);
   return isCorrected && last > first ? start + ((stop - start) * (time - first)) / (last - first) : time;
 }
 
