@@ -49,9 +49,10 @@ export const LocalEventUtil = {
     createPermissionEvent({ permission, trigger: 'request', status, context });
   },
 
-  /** By anybody who ever used the app on this phone: the system asks only once. */
-  hasPermissionBeenRequested(permission: string): boolean {
-    return !LocalEventDAO().getByType(PERMISSION_EVENT, false).filtered('data.permission == $0', permission).isEmpty();
+  /** By anybody who ever used the app on this phone: the system asks only once. With a `status`, whether that came of it. */
+  hasPermissionBeenRequested(permission: string, status?: string): boolean {
+    const events = LocalEventDAO().getByType(PERMISSION_EVENT, false).filtered('data.permission == $0', permission);
+    return events.some(({ data }) => !status || data.status === status);
   },
 };
 
