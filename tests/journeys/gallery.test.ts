@@ -76,6 +76,20 @@ function findBrokenWords(): string[] {
   );
 }
 
+test('on small phones, the keyboard leaves the button of each step of the sign-up in sight', async () => {
+  const phone = await gallery.open(360, 640);
+  await phone.evaluate(() => {
+    const visualViewport = Object.assign(new EventTarget(), { height: 340, scale: 1 });
+    Object.defineProperty(globalThis, 'visualViewport', { value: visualViewport });
+  });
+  const next = phone.getByRole('button', { name: 'Next' });
+  for (const board of ['signup-name', 'signup-email', 'setup-password']) {
+    await call(phone, 'showBoard', board);
+    expect(await next.evaluate((button) => button.getBoundingClientRect().bottom), board).toBeLessThan(340);
+  }
+  await phone.close();
+});
+
 test('in no language is a text cut on the cards of the inbox', async () => {
   const phone = await gallery.open(360, 740);
   const cut: string[] = [];

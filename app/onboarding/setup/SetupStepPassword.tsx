@@ -54,8 +54,11 @@ export function SetupStepPassword({ email, password, nextStep, onSkip, onBack, .
         onChangeTextValue={changeText}
         onSubmitEditing={() => isValid && run()}
       />
-      <Text type="onSecondary" size="caption" text={t('signup.steps.password.wrong_address')} style={styles.note} />
-      {isFocused && <KeyboardAvoidingBottomButton disabled={!isValid} isLoading={isRunning} onPress={run} />}
+      {isFocused && (
+        <KeyboardAvoidingBottomButton disabled={!isValid} isLoading={isRunning} onPress={run}>
+          <Text type="onSecondary" size="caption" text={t('signup.steps.password.wrong_address')} style={styles.note} />
+        </KeyboardAvoidingBottomButton>
+      )}
     </SetupScreen>
   );
 }

@@ -1,4 +1,4 @@
-import { type ComponentProps, useEffect, useState } from 'react';
+import { type ComponentProps, type ReactNode, useEffect, useState } from 'react';
 import { Animated, StyleSheet } from 'react-native';
 import { isAndroid } from '../../foundation/platformFacts';
 import { t } from '../../localization/translations';
@@ -17,6 +17,8 @@ interface KeyboardAvoidingBottomButtonProps
   whyDisabled?: string;
   /** Stays at the bottom, whatever the keyboard does. */
   disableAnimation?: boolean;
+  /** Below the button: what stands above it can push it behind the keyboard of a small phone. */
+  children?: ReactNode;
 }
 
 /**
@@ -28,6 +30,7 @@ export function KeyboardAvoidingBottomButton({
   size = 'large',
   disableAnimation,
   whyDisabled,
+  children,
   ...button
 }: KeyboardAvoidingBottomButtonProps) {
   const [bottom] = useState(() => new Animated.Value(getOffset(disableAnimation ? 0 : keyboard().getHeight())));
@@ -46,6 +49,7 @@ export function KeyboardAvoidingBottomButton({
     <Animated.View style={[styles.place, { paddingBottom: bottom }]}>
       {whyDisabled && button.disabled && <WhyDisabled text={whyDisabled} />}
       <Button text={text} size={size} {...button} />
+      {children}
     </Animated.View>
   );
 }
