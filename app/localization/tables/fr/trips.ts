@@ -219,7 +219,6 @@ export const trips = {
   home_inbox: {
     header: 'Trajets à vérifier',
     review_all_button: 'Tout valider',
-    // There is no text of its own for a single trip.
     overview_header_single: 'Trajet à valider : {{tripCount}}',
     overview_header: 'Trajets à valider : {{tripCount}}',
     overview_description: 'Vérifiez que tout est exact.',
