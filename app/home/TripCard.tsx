@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { createContext, type ReactNode, useContext, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LocationRecord } from '../database/schemas/location';
 import type { TripRecord } from '../database/schemas/trip';
@@ -25,10 +25,11 @@ import { Text } from '../ui/Text';
 import { PressableMap } from './PressableMap';
 import { TripCardNote } from './TripCardNote';
 
+/** On a low screen the maps give way until a card fits into this height. */
+export const CardRoom = createContext<number | undefined>(undefined);
+
 interface TripCardProps extends TripProperties {
   trip: TripRecord;
-  /** On a low screen the map gives way until the card fits into this height. */
-  room?: number;
   /** Its route, and what it comes to. */
   map: Omit<TripMapProps, 'mapHeight' | 'distanceUnit'>;
   startLocation?: LocationRecord;
@@ -60,12 +61,7 @@ export function TripCard(props: TripCardProps) {
         label={[date, `${distance} ${distanceUnit}`, amount].filter(Boolean).join(', ')}
         onPress={props.onMapPress}
       >
-        <TripMap
-          {...props.map}
-          mapStyle="small"
-          mapHeight={getMapHeight(props.room, contentHeight)}
-          distanceUnit={distanceUnit}
-        />
+        <CardMap {...props.map} distanceUnit={distanceUnit} contentHeight={contentHeight} />
       </PressableMap>
       <View
         // As it was first: with the rows of another type the map would move what has just been pressed.
@@ -164,8 +160,11 @@ export function TripCard(props: TripCardProps) {
   );
 }
 
-function getMapHeight(room = Number.POSITIVE_INFINITY, contentHeight = 0): number {
-  return Math.min(Math.max(room - contentHeight, getFiguresHeight()), tripCardStyles.mapHeight);
+/** Follows the room alone: while a strip slides into the header, that changes with each frame. */
+function CardMap({ contentHeight = 0, ...map }: Omit<TripMapProps, 'mapHeight'> & { contentHeight?: number }) {
+  const room = useContext(CardRoom) ?? Number.POSITIVE_INFINITY;
+  const mapHeight = Math.min(Math.max(room - contentHeight, getFiguresHeight()), tripCardStyles.mapHeight);
+  return <TripMap {...map} mapStyle="small" mapHeight={mapHeight} />;
 }
 
 /** Two stand side by side where both find room for their texts. */

@@ -43,8 +43,6 @@ const CONTEXT = 'trip_inbox';
 interface TripCardContainerProps {
   tripId: string;
   choices: TripChoices;
-  /** The height in which all of a card can be seen. */
-  room?: number;
   /** The card fades in: the trip has come back. */
   isUndoneItem: boolean;
   /** Called when the card has faded out; the inbox can undo what it then does. */
@@ -61,7 +59,6 @@ export const TripCardContainer = memo(function TripCardContainer({ tripId, ...pr
 function ExistingTrip({
   trip,
   choices,
-  room,
   isUndoneItem,
   onUndoableEdit,
   onWriting,
@@ -102,7 +99,6 @@ function ExistingTrip({
         vehicles={addOwn(choices.vehicles, vehicle)}
         workplaces={addOwn(choices.workplaces, workplace)}
         trip={trip}
-        room={room}
         map={map}
         startLocation={startLocation}
         stopLocation={stopLocation}
