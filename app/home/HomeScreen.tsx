@@ -51,6 +51,7 @@ export function HomeScreen() {
   const { data: workplaces } = useDataList(useMemo(() => OrganisationDAO().getAllActiveNotArchived(), []));
   const choices = useMemo(() => ({ vehicles, workplaces }), [vehicles, workplaces]);
 
+  // In browsers, a screen has none while another one hides it. Without the last ones, it would jump on the way back.
   const [height, setHeight] = useState<number>();
   const [topHeight, setTopHeight] = useState(USUAL_TOP_HEIGHT);
   const { isReviewingAll, updateUnreviewedTripCount, wasUndone, reviewTrip, reviewAll } = useInboxReview(topHeight);
@@ -111,9 +112,16 @@ export function HomeScreen() {
   useInboxZero(tripsCount);
 
   return (
-    <View style={styles.screen} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
+    <View
+      style={styles.screen}
+      onLayout={({ nativeEvent }) => setHeight((known) => nativeEvent.layout.height || known)}
+    >
       {/* Before the trips, as it is heard and reached by the keyboard. */}
-      <CollapsingHeader scrollOffset={scrollOffset} header={<HomeHeader />} onHeightChange={setTopHeight}>
+      <CollapsingHeader
+        scrollOffset={scrollOffset}
+        header={<HomeHeader />}
+        onHeightChange={(latest) => setTopHeight((known) => latest || known)}
+      >
         <InboxHeader tripsCount={tripsCount} onButtonRightPress={showOverview} />
         <TrackingHealthIndicatorContainer
           // The card of an empty inbox says the rest.
