@@ -106,6 +106,25 @@ it.each(['asleep', 'closed'] as const)(
   },
 );
 
+it('counts the way of a trip that was started by hand right after another, before the page was asleep', async () => {
+  const day = new BrowserDay(5);
+  await day.begin();
+  startManualTrip('car');
+  await day.driveFor(5);
+  await day.stand(30);
+  TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+  await day.stand(5);
+  const before = day.most;
+  startManualTrip('car');
+  await day.stand(10);
+  await day.lookAway('asleep');
+  await day.driveFor(6);
+  await day.stand(2 * 3600);
+  await day.lookAgain();
+  await day.stand(5);
+  expect(day.driver.getTrip().distance / (day.most - before)).toBeCloseTo(1, 1);
+});
+
 it('goes on with a drive while Safari waits for the answer whether the page may know the position', async () => {
   const day = new BrowserDay(2);
   await day.begin();

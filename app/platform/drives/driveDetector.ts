@@ -23,6 +23,8 @@ export type DriveChange<Place extends Position> = ({ type: 'start' } & DriveBegi
 
 interface DriveDetector<Place extends Position> {
   readonly isDriving: boolean;
+  /** By hand, while the drive may go on. */
+  readonly isTripEnded: boolean;
   /** In metres per second, also where the browser tells none. */
   readonly speed: number;
   /** What the person seems to be doing: whoever has stood for a while counts as walking. Nothing when that can't be told. */
@@ -127,6 +129,9 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   return {
     get isDriving() {
       return isDriving;
+    },
+    get isTripEnded() {
+      return isTripEnded;
     },
     get speed() {
       return getPace(track, track.length - 1);

@@ -138,7 +138,8 @@ export function createSimulatedLocationSdk(
     memory.read(async (current) => {
       const isRecording = isFollowing(current);
       const isDetecting = current.enabled && current.drivingDetectionActive;
-      if (isRecording ? !wasRecording && !detector.isDriving : !isDetecting) {
+      const isNoticed = detector.isDriving && !detector.isTripEnded;
+      if (isRecording ? !wasRecording && !isNoticed : !isDetecting) {
         // A page that was loaded anew in the middle of a drive must notice its end.
         const recorded = isRecording ? await store.getAll() : [];
         const latest = recorded.at(-1);
