@@ -1,4 +1,5 @@
 import { clock } from '../clock';
+import { isPageHidden } from '../simulation/pageVisibility';
 import type { StorageProblems } from './sqliteProblems';
 
 const NAME = 'jorvela.database';
@@ -46,14 +47,28 @@ export class SqliteLock {
 /** Gives the function that lets it go. */
 function holdLock(locks: LockManager, onOtherTab: () => void): Promise<() => void> {
   return new Promise((resolve, reject) => {
-    const hold = () => new Promise<void>(resolve);
+    let waiting: AbortController | undefined;
+    const hold = () => {
+      document.removeEventListener('visibilitychange', wait);
+      return new Promise<void>(resolve);
+    };
+    // Out of sight it would take the files from a tab that somebody leaves for a moment, or fall asleep with them.
+    const wait = () => {
+      waiting?.abort();
+      waiting = new AbortController();
+      if (!isPageHidden()) {
+        const { signal } = waiting;
+        locks.request(NAME, { signal }, hold).catch((error) => signal.aborted || reject(error));
+      }
+    };
     locks
       .request(NAME, { ifAvailable: true }, (lock) => {
         if (lock) {
           return hold();
         }
         onOtherTab();
-        locks.request(NAME, hold).catch(reject);
+        document.addEventListener('visibilitychange', wait);
+        wait();
         return undefined;
       })
       .catch(reject);

@@ -112,7 +112,7 @@ test.each([
   const time = installFakeClock('2026-03-02T08:00:00Z');
   const request = async (_name: string, ...values: unknown[]) => {
     const hold = values.at(-1) as (lock: object | null) => void;
-    const isAsking = values.length > 1;
+    const isAsking = (values[0] as LockOptions).ifAvailable;
     await (isFree || !isAsking ? time.advance(700) : undefined);
     hold(isFree || !isAsking ? {} : null);
   };
