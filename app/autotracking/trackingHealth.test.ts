@@ -87,6 +87,16 @@ it('checks once for all who ask at the same time, and again after a failure', as
   expect(getProblemCount(await getTrackingSettings('test'))).toBe(0);
 });
 
+it('knows of a permission that was refused while the server still looked for a newer version', async () => {
+  let isRefused = false;
+  replaceService(permissions, { check: async () => (isRefused ? 'blocked' : 'granted') });
+  answerQueries(() => {
+    isRefused = true;
+    return { appPlatforms: [] };
+  });
+  expect((await getTrackingSettings('test')).locationPermission).toBe('blocked');
+});
+
 it('tells what hinders tracking while a slow server still looks for a newer version', async () => {
   const time = installFakeClock('2024-03-05T08:00:00Z');
   replaceService(http, { fetch: () => new Promise(() => {}) });

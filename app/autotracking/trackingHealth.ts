@@ -55,8 +55,9 @@ async function collect(context: string): Promise<TrackingHealthSettings> {
 /** What doesn't exist or can't be known on this phone is left out. */
 async function readSettings(): Promise<TrackingHealthSettings> {
   const usesBeacons = findsBeacons() && isBeaconTrackingEnabled();
-  const settings: TrackingHealthSettings = { locationPermission: await getLocationPermissionString() };
   const appUpdateUrl = await Promise.race([getUpdateUrl(), delay(UPDATE_PATIENCE_MILLIS)]);
+  // After the wait, during which the person may have answered a question.
+  const settings: TrackingHealthSettings = { locationPermission: await getLocationPermissionString() };
   if (appUpdateUrl !== undefined) {
     settings.appVersionUpdate = { appUpdateUrl };
   }
