@@ -59,14 +59,15 @@ export async function requestLocation({
 async function requestAlwaysIfPossible(status: PermissionStatus): Promise<RequestOutcome> {
   return canAskForLocationAlwaysPermission(await getLocationPermissionString())
     ? requestAlways()
-    : offerSettings(status);
+    : offerAlwaysInSettings(status);
 }
 
 async function requestAlways(): Promise<RequestOutcome> {
   const status = await requestAlwaysLocationPermission();
-  if (grantedOrIrrelevant(status)) {
-    return status;
-  }
+  return grantedOrIrrelevant(status) ? status : offerAlwaysInSettings(status);
+}
+
+async function offerAlwaysInSettings(status: PermissionStatus): Promise<RequestOutcome> {
   const didOpenSettings = isIos()
     ? await showLocationGrantAlwaysInSettingsIfAppropriateIOS()
     : await showLocationGrantAlwaysInSettingsIfAppropriateAndroid();

@@ -171,6 +171,21 @@ describe('an alert', () => {
     expect([await outcome, opened]).toEqual(['inSettings', 1]);
   });
 
+  it('tells whoever gave an iPhone the location while the app is in use what to change it to, each time', async () => {
+    choosePhone('ios', '17.2');
+    statuses = { LOCATION_WHEN_IN_USE: 'granted' };
+    answer = 'blocked';
+    for (const _ of ['asked by the system', 'asked before']) {
+      shownText = undefined;
+      const outcome = requestLocation({ hasTwoSteps: true, isAlwaysStep: false });
+      await time.advance(0);
+      expect(shownText).toContain('while your phone is locked');
+      buttons.find(({ text }) => text === 'Continue anyway')?.onPress?.();
+      await outcome;
+    }
+    expect(asked).toEqual(['LOCATION_ALWAYS']);
+  });
+
   it.each([
     ['denied', 'granted', 0],
     ['blocked', undefined, 1],
