@@ -18,15 +18,20 @@ import { AppInstallationUtil } from '../sync/appInstallationUtil';
 import { syncMessagesThrottled } from '../sync/messageSync';
 import { StepCondition } from './conditions';
 import { getSetupProgress } from './setupProgress';
-import { INITIAL_FLOW_TAIL } from './stepLists';
+import {
+  BEACON_MONITORING_STEPS,
+  INITIAL_FLOW_TAIL,
+  MOTION_MONITORING_SETUP_STEPS,
+  MOTION_MONITORING_STEPS,
+} from './stepLists';
 
 /**
- * The phone notices drives before the setup has ended, which may stay open for hours. Without a permission that a step may
- * be about to ask for, the usual start would switch auto tracking off.
+ * The phone notices drives before the last question is answered, which may stay open for hours. Without a permission that
+ * a step may be about to ask for, the usual start would switch auto tracking off.
  */
-async function startMonitoringDuringSetup(): Promise<void> {
+async function startMonitoringIfAllowed(): Promise<void> {
   const { needLocation, needBluetoothForBeacons } = StepCondition;
-  if (getSetupProgress() && !(await needLocation()) && !(await needBluetoothForBeacons())) {
+  if (!(await needLocation()) && !(await needBluetoothForBeacons())) {
     await enableAutoTrackingOnAppStartupIfNecessary();
   }
 }
@@ -46,7 +51,9 @@ const EVENT_SIDE_EFFECTS: { [Event in ControlFlowEvent]?: () => void | Promise<v
     await askForPositionAgainIfNecessary();
   },
   AUTO_LOGIN_SUCCESS: async () => {
-    await startMonitoringDuringSetup();
+    if (getSetupProgress()) {
+      await startMonitoringIfAllowed();
+    }
     await clearSessionCookies();
   },
   AUTO_LOGIN_FAIL: () => clearBadgeCount(),
@@ -79,12 +86,17 @@ const MONITORING_DECISIONS: readonly (ControlFlowAction | undefined)[] = [
 const isStepAfterPermissions = (action?: ControlFlowAction) =>
   action === 'NAV_TO_ADD_LOCATIONS' || INITIAL_FLOW_TAIL.some((step) => step.action === action);
 
+/** Asked while auto tracking is switched on, which works without them. */
+const MINOR_QUESTIONS = [...MOTION_MONITORING_STEPS, ...MOTION_MONITORING_SETUP_STEPS, ...BEACON_MONITORING_STEPS]
+  .filter(({ condition }) => condition === 'mayAskForNotificationsAgain' || condition === 'isBatteryOptimized')
+  .map((step) => step.action);
+
 /** Once it is decided whether trips are watched for, problems with that are shown. */
 export function controlFlowActionSideEffects(action?: ControlFlowAction): void {
   if (MONITORING_DECISIONS.includes(action)) {
     setTrackingHealthIndicatorSuppressed(false);
   }
-  if (isStepAfterPermissions(action)) {
-    startMonitoringDuringSetup().catch((error) => logError(error, 'controlFlowActionSideEffects'));
+  if ((getSetupProgress() && isStepAfterPermissions(action)) || (action && MINOR_QUESTIONS.includes(action))) {
+    startMonitoringIfAllowed().catch((error) => logError(error, 'controlFlowActionSideEffects'));
   }
 }
