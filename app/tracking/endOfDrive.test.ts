@@ -285,3 +285,18 @@ it("deletes a trip that its person doesn't want, however long its drive was", as
   await driver.time.advance(MINUTE);
   expect(driver.getTrip().toJSON()).toMatchObject({ deletedAt: expect.any(Date), stopAt: expect.any(Date) });
 });
+
+it('makes no trip of the steps of somebody who works beside their car, and runs now and then', async () => {
+  replaceService(appState, { getState: () => 'background' });
+  await signIn('beacon');
+  await driver.getIn(1);
+  for (const speed of [3.5, ...Array(12).fill(1.3), 3.5]) {
+    driver.distance = driver.distance ? 0 : 60;
+    await driver.time.advance(Math.round(60 / speed) * SECOND);
+    await driver.report({ speed, activity: { type: 'walking', confidence: 90 } });
+  }
+  await driver.time.advance(2 * MINUTE);
+  await driver.getOut(1);
+  await driver.time.advance(5 * MINUTE);
+  expect(driver.getTrip().deletedAt).not.toBeNull();
+});

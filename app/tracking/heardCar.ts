@@ -3,7 +3,7 @@ import type { TripRecord } from '../database/schemas/trip';
 import { getDistanceBetweenCoords } from '../domain/distances';
 import { getAllNearbyDevices } from '../domain/nearbyDevices';
 import { getTripLimits } from '../domain/tripLimits';
-import { ROLLING_SPEED } from '../platform/drives/carSpeeds';
+import { FASTEST_RUN } from '../platform/drives/carSpeeds';
 import { getHearings, type Hearing, LATE_MILLIS, readDrive } from './readDrive';
 
 /** A beacon that falls silent so shortly before its car is parked was in it. */
@@ -31,8 +31,8 @@ export function findBeaconOnTheWay({ startedBy, deviceId: own, log, route }: Tri
     if (leadsFar(way)) {
       return leadsFar(way.filter(({ time }) => time && isHeard(changes, wasHeard, time, end)));
     }
-    // Beside the car the position of a phone that lies still jumps about as far, but it tells no such speed.
-    return way.some(({ speed }) => (speed ?? 0) >= ROLLING_SPEED) && isHeard(changes, wasHeard, start);
+    // Whoever works beside the car walks as far, and runs a few steps. The position of a phone that lies still jumps about.
+    return way.some(({ speed }) => (speed ?? 0) > FASTEST_RUN) && isHeard(changes, wasHeard, start);
   });
 }
 
