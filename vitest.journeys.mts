@@ -11,7 +11,8 @@ export default defineConfig({
     // A browser on a busy machine now and then misses a press.
     retry: 1,
     hookTimeout: 60_000,
-    maxWorkers: 4,
+    // Each browser takes more than one core. Who runs journeys beside other work keeps a quick machine.
+    maxWorkers: process.env.CI ? 6 : 4,
     minWorkers: 1,
   },
 });
