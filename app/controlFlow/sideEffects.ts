@@ -87,16 +87,19 @@ const isStepAfterPermissions = (action?: ControlFlowAction) =>
   action === 'NAV_TO_ADD_LOCATIONS' || INITIAL_FLOW_TAIL.some((step) => step.action === action);
 
 /** Asked while auto tracking is switched on, which works without them. */
-const MINOR_QUESTIONS = [...MOTION_MONITORING_STEPS, ...MOTION_MONITORING_SETUP_STEPS, ...BEACON_MONITORING_STEPS]
-  .filter(({ condition }) => condition === 'mayAskForNotificationsAgain' || condition === 'isBatteryOptimized')
-  .map((step) => step.action);
+const isMinorQuestion = (action?: ControlFlowAction) =>
+  [...MOTION_MONITORING_STEPS, ...MOTION_MONITORING_SETUP_STEPS, ...BEACON_MONITORING_STEPS].some(
+    (step) =>
+      step.action === action &&
+      (step.condition === 'mayAskForNotificationsAgain' || step.condition === 'isBatteryOptimized'),
+  );
 
 /** Once it is decided whether trips are watched for, problems with that are shown. */
 export function controlFlowActionSideEffects(action?: ControlFlowAction): void {
   if (MONITORING_DECISIONS.includes(action)) {
     setTrackingHealthIndicatorSuppressed(false);
   }
-  if ((getSetupProgress() && isStepAfterPermissions(action)) || (action && MINOR_QUESTIONS.includes(action))) {
+  if ((getSetupProgress() && isStepAfterPermissions(action)) || isMinorQuestion(action)) {
     startMonitoringIfAllowed().catch((error) => logError(error, 'controlFlowActionSideEffects'));
   }
 }
