@@ -99,7 +99,7 @@ export function navigateToTripModalLocationSelect(
       tripId: trip.id,
       location,
       isStart,
-      tripIsActive: false,
+      tripIsActive: routeName === RouteNames.TrackingLocationSelect,
       placeholderAddress: address,
       placeholderZipCity: zipcity,
     },

@@ -14,9 +14,9 @@ import { LogItemType } from '../foundation/logItem';
 import { leaveBreadcrumb } from '../foundation/logUtil';
 import { distanceToDisplayNumber } from '../localization/numbers';
 import { t } from '../localization/translations';
-import { navigate } from '../navigation/navigation';
 import { hardwareBackActionTypes, RouteNames } from '../navigation/routeNames';
 import { navigateToHomeTab } from '../navigation/tabs';
+import { navigateToTripModalLocationSelect } from '../navigation/tripNavigation';
 import { isTripTaggingEnabled } from '../rollout/featureFlags';
 import * as TripLog from '../sensing/tripLog';
 import { setTagsModalTripId } from '../store/controlActions';
@@ -103,10 +103,8 @@ export function TrackingContainer() {
         onTagsPress={() => trip && dispatch(setTagsModalTripId(trip.id))}
         onStartLocationPress={() => {
           if (trip) {
-            const location = getStartLocationWithFallback(trip);
-            navigate(RouteNames.TrackingLocationSelect, {
-              params: { tripId: trip.id, location, isStart: true, tripIsActive: true },
-            });
+            const position = getStartLocationWithFallback(trip);
+            navigateToTripModalLocationSelect(trip, true, position, RouteNames.TrackingLocationSelect);
           }
         }}
         onStopTrackingPress={() =>
