@@ -49,7 +49,7 @@ export async function downloadLinkPressed(
     }
     showFile(file, answer);
     if (fileName) {
-      // Analytics don't hear the name itself, as it can hold that of a workplace.
+      // Analytics don't hear the name itself, as it can hold those of a person and a workplace.
       logFileDownload(fileType, url.split('/').at(-1) ?? '');
     } else {
       logReportDownload(fileType);
@@ -77,8 +77,8 @@ export async function downloadFile(url: string, fileType: string, fileName?: str
 /** No name leads into another folder, or hides what kind of file it is. */
 function toFileName(name: string, fileType: string): string {
   const last = name.split(/[/\\]/).at(-1) ?? '';
-  // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is taken out
-  const safe = last.replace(/[\u0000-\u001f:*?"<>|]/g, '').replace(/^[. ]+/, '');
+  // Some of the signs that nobody sees turn the direction of what follows: "fdp.exe" then reads as "exe.pdf".
+  const safe = last.replace(/[\p{C}:*?"<>|]/gu, '').replace(/^[. ]+/, '');
   if (!safe) {
     return generateReportFileName(fileType);
   }

@@ -118,6 +118,7 @@ it.each([
   ['PDF', '../../remote-config.txt', 'remote-config.txt.PDF'],
   ['pdf', 'a\\..\\.hidden', 'hidden.pdf'],
   ['pdf', '../', /^Jorvela-report/],
+  ['pdf', 'Jörg \u202efdp.xlsx', 'Jörg fdp.xlsx.pdf'],
 ])('stores a %s that is called %s in its own folder', async (fileType, name, expected) => {
   const stored = storeDownloads();
   await downloadFile(`${BASE}file`, fileType, name);

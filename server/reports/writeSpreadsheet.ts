@@ -97,6 +97,8 @@ function getTripColumns(report: Report, wording: Wording): TripColumn[] {
       10,
       ({ vehicleId, currency }) => text(currency ?? vehicles.get(vehicleId)?.currency),
     ],
+    // Who pays many people puts their tables below each other.
+    [wording.t('attributes.user.name'), 20, () => text(report.person.name)],
     // At the end, so that no other column has another place in a month with estimates.
     ...(report.trips.some(({ details, isEstimate }) => details && isEstimate) ? [estimate] : []),
   ];
