@@ -1,12 +1,16 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { saveChanges } from '../database/changeLog';
+import { TrackingState } from '../database/trackingState';
 import { initRealm, TripDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { keyValueStorage } from '../foundation/keyValueStorage';
+import { http } from '../platform/http';
+import { replaceService } from '../platform/service';
 import { answerQueries } from '../platform/testing/serverAnswers';
 import { initializeFeatures, resetFeatures } from '../rollout/featureFlags';
 import { isTripSynced } from './sendTrip';
-import { shouldShowExtensionView } from './tripExtension';
+import { applyExtension, shouldShowExtensionView } from './tripExtension';
+import type { ExtensionSuggestion } from './tripExtensionOperations';
 
 const STOP = { lat: 55.7, lon: 12.5 };
 /** Degrees of latitude in a metre, a little more: distances are cut to whole metres. */
@@ -51,4 +55,27 @@ it('a finished trip counts as synced once nothing of it waits', () => {
   expect(isTripSynced(trip)).toBe(true);
   saveChanges('Trip', 'trip', ['comment']);
   expect(isTripSynced(trip)).toBe(false);
+});
+
+it.each([
+  ['as long as it takes', '2024-05-06T09:00:00Z', 600],
+  ['until the trip that is being recorded', '2024-05-06T08:04:00Z', 240],
+])('a longer way makes the trip longer %s, and is one that older servers take', async (_, startAt, duration) => {
+  const sent: { query: string; variables: object }[] = [];
+  replaceService(http, {
+    fetch: async (_url, request) => {
+      sent.push(JSON.parse(String(request?.body)));
+      return Response.json({ data: { tripApplyExtension: { trip: { id: 'trip' }, location: null } } });
+    },
+  });
+  TripDAO().update({ id: 'trip', ...RECORDED, stopAt: new Date('2024-05-06T08:00:00Z') });
+  TripDAO().update({ id: 'running', startAt: new Date(startAt) });
+  TrackingState.set({ currentTripId: 'running' });
+  const way = { distance: 5000, distanceUnit: 'km', duration: 600 } as ExtensionSuggestion;
+  await applyExtension('trip', false, [{ latitude: 55.7, longitude: 12.6 }], 'client', undefined, way);
+  const extension = { tripPart: 'stop', routeCoordinates: [{ lat: 55.7, lon: 12.6 }], distance: 5000 };
+  expect(sent.find(({ query }) => query.includes('tripApplyExtension'))?.variables).toEqual({
+    ...{ tripId: 'trip', locationId: 'client', duration },
+    extension: { ...extension, distanceUnit: 'km' },
+  });
 });

@@ -7,6 +7,7 @@ import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { isTripExtensionEnabled } from '../rollout/featureFlags';
 import { trySyncWhenIdle } from '../sync/syncUtils';
+import { getCurrentTrip } from '../trackingState/currentTrip';
 import { showServerErrorAlert } from '../ui/alerts';
 import { sendTrip } from './sendTrip';
 import {
@@ -93,6 +94,7 @@ export async function applyExtension(
       distance: suggestion.distance,
       distanceUnit: suggestion.distanceUnit,
     },
+    Math.min(suggestion.duration, getTimeLeft(tripId, isStart)),
     locationId,
     createLocationData,
   );
@@ -107,6 +109,12 @@ export async function applyExtension(
     showServerErrorAlert();
   }
   return isApplied;
+}
+
+/** In seconds, until the trip that is being recorded: the server learns of that only at its end. */
+function getTimeLeft(tripId: string, isStart: boolean): number {
+  const [stopAt, next] = [getTrip(tripId)?.stopAt, getCurrentTrip()?.startAt];
+  return !isStart && stopAt && next ? Math.max(0, Math.floor((+next - +stopAt) / 1000)) : Number.MAX_SAFE_INTEGER;
 }
 
 /** Only tells: the trip stays as the server has it. */

@@ -16,6 +16,7 @@ export interface ExtensionSuggestion {
   distance: number;
   distanceUnit: string;
   distanceFormatted: string;
+  /** In seconds. */
   duration: number;
   polyline: string;
   summary: string;
@@ -129,9 +130,11 @@ export async function fetchExtensionSuggestions(
   return { ...suggestions, extensions: { edges } };
 }
 
+/** `duration` is that of the way, in seconds. */
 export async function applyTripExtension(
   tripId: string,
   extension: IncomingExtendedRoute,
+  duration: number,
   locationId?: string,
   newLocationAttributes?: LocationAttributes,
 ): Promise<{ trip: { id: string }; location: { id: string } | null } | undefined> {
@@ -140,7 +143,8 @@ export async function applyTripExtension(
     'tripApplyExtension',
     await GraphqlClient.mutate('tripApplyExtensionMutation', {
       mutation: TripApplyExtensionMutation,
-      variables: { tripId, extension, locationId, newLocationAttributes },
+      // An older server refuses a way with a field that it doesn't know, but not a value that the question doesn't name.
+      variables: { tripId, extension, duration, locationId, newLocationAttributes },
     }),
   );
 }

@@ -1,0 +1,23 @@
+import type { ServerDatabase } from '../database';
+import type { End } from './extendTrip';
+import type { Attributes } from './tripRoute';
+
+const read = (name: string) => `json_extract(attributes, '$.${name}')`;
+const OTHERS = `FROM record WHERE type = 'trip' AND user_id = ? AND id != ? AND ${read('deletedAt')} IS NULL`;
+const NEIGHBOURS: Record<End, string> = {
+  start: `SELECT coalesce(${read('stopAt')}, ${read('startAt')}) ${OTHERS}
+    AND ${read('startAt')} < ? ORDER BY ${read('startAt')} DESC LIMIT 1`,
+  stop: `SELECT ${read('startAt')} ${OTHERS} AND ${read('startAt')} > ? ORDER BY ${read('startAt')} LIMIT 1`,
+};
+
+/** In milliseconds: how much earlier a trip can have started, or later stopped, without meeting another one or the future. */
+export function getFreeTime(database: ServerDatabase, userId: string, id: string, trip: Attributes, end: End): number {
+  const neighbour = database.prepare<unknown[], string>(NEIGHBOURS[end]).pluck().get(userId, id, trip.startAt);
+  const limit = neighbour ? Date.parse(neighbour) : undefined;
+  return Math.max(
+    0,
+    end === 'start'
+      ? Date.parse(`${trip.startAt}`) - (limit ?? 0)
+      : Math.min(limit ?? Date.now(), Date.now()) - Date.parse(`${trip.stopAt}`),
+  );
+}
