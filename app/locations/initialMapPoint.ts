@@ -9,6 +9,7 @@ import { getLocationFromCoordinate } from '../domain/placeLookup';
 import { lookForLocationNearby } from '../domain/savedLocations';
 import { getCurrentPosition } from '../locationSdk/geoLib';
 import { getLocationPermissionString } from '../permissions/permissions';
+import type { CurrentPositionOptions } from '../platform/locationSdk.types';
 import { permissions } from '../platform/permissions';
 import type { LocationFormState } from './locationFormState';
 import { isInReach, locateAddress } from './locationPosition';
@@ -20,8 +21,7 @@ const PLACE_KM = 1;
 const TOWN_KM = 5.55;
 
 /** Who waits longer for the phone's position sees the map without it. */
-const POSITION_SECONDS = 3;
-const POSITION_MAX_AGE_MILLIS = 5 * 60_000;
+const ABOUT_HERE: CurrentPositionOptions = { timeout: 3, maximumAge: 5 * 60_000 };
 
 export interface MapStart {
   region: MapRegion;
@@ -78,13 +78,13 @@ const showAround = ({ lat, lon }: Coordinate, isVague = false, radius = isVague 
 });
 
 /** Nothing if the app may not know it yet, or the phone doesn't tell it soon. */
-export async function findOwnPosition(): Promise<Coordinate | undefined> {
+export async function findOwnPosition(options = ABOUT_HERE): Promise<Coordinate | undefined> {
   if (permissions().isLocationAwaited() || !['always', 'when in use'].includes(await getLocationPermissionString())) {
     return undefined;
   }
   return new Promise((resolve) =>
     getCurrentPosition(
-      { timeout: POSITION_SECONDS, maximumAge: POSITION_MAX_AGE_MILLIS },
+      options,
       ({ coords }) => resolve({ lat: coords.latitude, lon: coords.longitude }),
       () => resolve(undefined),
     ),
