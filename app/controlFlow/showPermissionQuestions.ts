@@ -1,4 +1,5 @@
 import { call, type SagaGenerator } from 'typed-redux-saga';
+import { rememberLocationQuestion } from '../autotracking/monitoringStart';
 import { PermissionContext, PermissionKind } from '../foundation/enumerations';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
@@ -48,7 +49,7 @@ const sheet = (
   };
 
 export const PERMISSION_STEPS = {
-  NAV_TO_INITIAL_LOCATION_PERMISSION: screen(LOCATION, CONTEXT_SETUP_FULL_SCREEN),
+  NAV_TO_INITIAL_LOCATION_PERMISSION: screen(LOCATION, CONTEXT_SETUP_FULL_SCREEN, rememberLocationQuestion),
   NAV_TO_INITIAL_MOTION_PERMISSION: screen(MOTION, CONTEXT_SETUP_FULL_SCREEN),
   NAV_TO_INITIAL_BLUETOOTH_PERMISSION: screen(BLUETOOTH, CONTEXT_SETUP_FULL_SCREEN),
   NAV_TO_INITIAL_NOTIFICATION_PERMISSION: screen(
