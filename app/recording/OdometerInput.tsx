@@ -19,6 +19,8 @@ interface OdometerInputProps {
   separator: string;
   /** Gets the reading in the vehicle's unit. */
   onReadingChange: (reading: number) => void;
+  /** Enter was pressed after a whole number. */
+  onSubmit?: () => void;
 }
 
 /** The place of the field for the whole number, which lies over those of the wheels. */
@@ -28,7 +30,7 @@ const WHOLE = -1;
  * The wheels of an odometer. A number that is typed comes in from the right, as it stands on the dashboard, until somebody
  * presses a wheel: then its digit changes, and leads on to the next wheel.
  */
-export function OdometerInput({ initialValues, separator, onReadingChange }: OdometerInputProps) {
+export function OdometerInput({ initialValues, separator, onReadingChange, onSubmit }: OdometerInputProps) {
   const [digits, setDigits] = useState(initialValues);
   const [typed, setTyped] = useState('');
   const [focused, setFocused] = useState<number>();
@@ -69,6 +71,7 @@ export function OdometerInput({ initialValues, separator, onReadingChange }: Odo
               change(changed);
             }
           }}
+          onSubmitEditing={onSubmit}
           autoFocus
           inputMode="decimal"
           returnKeyType="done"

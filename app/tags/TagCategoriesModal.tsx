@@ -18,6 +18,8 @@ interface TagCategoriesModalProps {
 export function TagCategoriesModal({ visible, onCategoryCreated, onClose }: TagCategoriesModalProps) {
   const [name, setName] = useState('');
   const input = useRef<Focusable>(null);
+  const isNamed = name.trim() !== '';
+  const create = () => onCategoryCreated(name.trim());
   return (
     <PageModal
       visible={visible}
@@ -37,13 +39,9 @@ export function TagCategoriesModal({ visible, onCategoryCreated, onClose }: TagC
           placeholder={t('tags.category_modal.placeholder')}
           value={name}
           onChangeTextValue={setName}
+          onSubmitEditing={() => isNamed && create()}
         />
-        <Button
-          size="large"
-          text={t('buttons.done')}
-          disabled={name.trim() === ''}
-          onPress={() => onCategoryCreated(name.trim())}
-        />
+        <Button size="large" text={t('buttons.done')} disabled={!isNamed} onPress={create} />
       </View>
     </PageModal>
   );

@@ -36,6 +36,9 @@ export function EditCategoryContainer({ navigation, route }: EditCategoryContain
       logError(error, context);
     }
   };
+  const canSave = name.trim() !== '' && name !== storedName;
+  const save = () =>
+    leaveAfter(() => TagUtil.updateTagCategory(categoryId, name, organisationId), 'editCategory # onSave');
   return (
     <ScreenView type="primary">
       <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_NAVIGATE_BACK_STANDARD} />
@@ -46,17 +49,12 @@ export function EditCategoryContainer({ navigation, route }: EditCategoryContain
           hasError={name === '' && typedName !== undefined}
           errorText={t('validation.mandatory')}
           onChangeTextValue={setTypedName}
+          onSubmitEditing={() => canSave && save()}
           setTestID="edit-category-name-testID"
         />
       </FormContainer>
       <View style={styles.buttons}>
-        <Button
-          text={t('buttons.update')}
-          disabled={name.trim() === '' || name === storedName}
-          onPress={() =>
-            leaveAfter(() => TagUtil.updateTagCategory(categoryId, name, organisationId), 'editCategory # onSave')
-          }
-        />
+        <Button text={t('buttons.update')} disabled={!canSave} onPress={save} />
         <Button
           type="danger"
           text={t('settings.tags.delete_tag_category')}
