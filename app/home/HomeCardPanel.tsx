@@ -16,8 +16,11 @@ interface HomeCardPanelProps {
   text?: string;
   /** Declines. */
   negativeText?: string;
+  /** Another way to accept. */
+  otherText?: string;
   positiveText?: string;
   onNegativePress: () => void;
+  onOtherPress?: () => void;
   onPositivePress: () => void;
 }
 
@@ -28,8 +31,10 @@ export function HomeCardPanel({
   title,
   text,
   negativeText,
+  otherText,
   positiveText,
   onNegativePress,
+  onOtherPress,
   onPositivePress,
 }: HomeCardPanelProps) {
   return (
@@ -48,6 +53,7 @@ export function HomeCardPanel({
       </View>
       <View style={styles.buttons}>
         <LinkButton size="body" type="placeholder" text={negativeText} onPress={onNegativePress} />
+        {otherText && <LinkButton size="body" text={otherText} onPress={onOtherPress} />}
         <LinkButton size="body" text={positiveText} onPress={onPositivePress} />
       </View>
     </View>

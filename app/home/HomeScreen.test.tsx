@@ -220,9 +220,9 @@ it('promises to notice drives only while the schedule lets it', async () => {
   UserDAO().update({ id: 'anna', email: 'a@b.c', name: 'Anna', countryId: 'DK', authToken: 'secret' });
   saveWorkHourConfig({ enableAutoTrackingOutsideHours: false, weekSchedule: createSchedule({ fri: '15:10-18:00' }) });
   const { has } = await openInbox();
-  expect([has('Outside your schedule'), has('log itself')]).toEqual([true, false]);
+  expect([has('Outside your schedule'), has('Drive with Jorvela open')]).toEqual([true, false]);
   await wait(12 * 60_000);
-  expect([has('Outside your schedule'), has('log itself')]).toEqual([false, true]);
+  expect([has('Outside your schedule'), has('Drive with Jorvela open')]).toEqual([false, true]);
 });
 
 it('does not say that it is ready before the browser has answered whether it may know the location', async () => {

@@ -19,6 +19,8 @@ export interface SdkLocation {
   /** `level` is 0 to 1. */
   battery: { level: number; is_charging: boolean };
   event?: string;
+  /** Nobody saw when the car came there: its time follows from the way. */
+  isReckoned?: boolean;
   /** One of several taken for a better final one. */
   sample?: boolean;
 }

@@ -13,9 +13,11 @@ import { GeofenceModule } from '../sensing/geofenceModule';
 import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
 import { SyncModule } from '../sync/syncModule';
 import { syncSideEffects } from '../sync/syncUtils';
+import { getCurrentTrip } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { onDriveStopped, onTripInactive, onTripStoppedFromTimer } from './automaticStop';
 import { FirstLocation } from './firstLocation';
+import { awaitEnd } from './lateEnd';
 import { trackingFlowSideEffects } from './sideEffects';
 import { startDeviceTrip, startManualTrip, startMotionTrip, startShortcutTrip } from './startRequests';
 import { handleStateReset, handleStateTransition } from './stateTransitions';
@@ -70,7 +72,14 @@ export function subscribeToTrackingEvents(): void {
   SyncModule.addListener('syncCompleted', syncSideEffects);
 }
 
-const stopShortcutTrip = (): void => TrackingFlow.stopTracking(STOP_TYPE.SHORTCUT);
+function stopShortcutTrip(): void {
+  const trip = getCurrentTrip();
+  if (trip) {
+    awaitEnd(trip);
+  }
+  TrackingFlow.stopTracking(STOP_TYPE.SHORTCUT);
+}
+
 function goOnDriving(): void {
   TripStopTimer.driveStarted();
   Inactivity.driveStarted();

@@ -15,6 +15,7 @@ import { getCurrentTrip } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { endForgottenTrip } from './automaticStop';
 import { recoverInterruptedTrip, resumeTracking } from './interruptedTrip';
+import { waitUntilFinalized } from './lateEnd';
 import { mayDriveUnseen } from './missedLocations';
 import { PeriodicInterval } from './periodicInterval';
 import { subscribeToTrackingEvents } from './subscriptions';
@@ -131,18 +132,6 @@ async function endRecording(): Promise<void> {
     TrackingFlow.stopTracking(STOP_TYPE.SHUTDOWN);
   }
   if (TrackingFlow.getCurrentState() === 'FINALIZING') {
-    await addBackgroundTimeout(waitForEnd(), FINALIZATION_LIMIT_MILLIS, 'logout');
+    await addBackgroundTimeout(waitUntilFinalized(), FINALIZATION_LIMIT_MILLIS, 'logout');
   }
-}
-
-function waitForEnd(): Promise<void> {
-  return new Promise((resolve) => {
-    const listener = () => {
-      if (TrackingFlow.getCurrentState() !== 'FINALIZING') {
-        TrackingFlow.removeListener('stateTransition', listener);
-        resolve();
-      }
-    };
-    TrackingFlow.addListener('stateTransition', listener);
-  });
 }

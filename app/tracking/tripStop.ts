@@ -40,9 +40,7 @@ export function stopTrip(tripId: string, stopType: number, isExpired = false): T
       if (tripShouldBeReviewed(trip.startedBy, stopType)) {
         trip.reviewStatus = reviewTypes.FOR_REVIEW;
       }
-      trip.routePolyline = getEncodedFromPolyline(getPolylineFromRoute(trip.route));
-      addUnseenWay(trip);
-      setTripStopLocation(trip);
+      completeRoute(trip);
       trip.stopAt = isExpired ? getStopDateOfExpiredTrip(trip) : getStopDate(trip);
     });
     saveChanges(TRIP_SCHEMA_NAME, tripId);
@@ -58,6 +56,13 @@ export function tripShouldBeReviewed(startType: number | null | undefined, stopT
     return true;
   }
   return GIVEN_UP.includes(stopType) && isAutoTrackedTrip({ startedBy: startType ?? START_TYPE.MANUAL });
+}
+
+/** Inside a write, with the last of its points. */
+export function completeRoute(trip: Trip): void {
+  trip.routePolyline = getEncodedFromPolyline(getPolylineFromRoute(trip.route));
+  addUnseenWay(trip);
+  setTripStopLocation(trip);
 }
 
 /** Straight lines stand for what nobody saw. The server looks for its roads, and knows such a trip by this very length. */

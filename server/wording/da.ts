@@ -112,7 +112,7 @@ export const serverTexts = {
             'En bus, et tog, en færge eller en cykel kan være lige så hurtig som en bil. Hvis Jorvela registrerer sådan en tur, så slet den fra din indbakke.',
           text_4: 'Mangler der en tur? Tryk på plusknappen, og tilføj den manuelt.',
           note_browser:
-            'I en browser opdager Jorvela kun, at du kører, mens siden er åben på skærmen. Sæt telefonen i en holder, og lad være med at skifte app eller låse skærmen, før du er fremme. Skal du lægge telefonen væk, så tryk først på plusknappen og "Start en tur": Så registrerer Jorvela vejen til det sted, hvor du åbner siden igen, men en tur frem og tilbage kun, mens siden er åben på skærmen.',
+            'I en browser opdager Jorvela kun, at du kører, mens siden er åben på skærmen. Åbn den ellers, når du er fremme: Så tilføjer Jorvela det, der mangler af en tur, og spørger om ture, som den slet ikke så.',
         },
         'tracking-health': {
           title: 'Det skal Jorvela bruge for at registrere ture',

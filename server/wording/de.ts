@@ -114,7 +114,7 @@ export const serverTexts = {
             'Bus, Bahn, Fähre oder Fahrrad können so schnell sein wie ein Auto. Wenn Jorvela so eine Fahrt aufzeichnet, lösche sie im Eingang.',
           text_4: 'Fehlt eine Fahrt? Tippe auf das Plus und trag sie von Hand ein.',
           note_browser:
-            'Im Browser bemerkt Jorvela eine Fahrt nur, solange es offen im Vordergrund ist. Steck dein Handy in eine Halterung. Wechsle nicht die App und sperre den Bildschirm nicht, bis du angekommen bist. Musst du dein Handy wegstecken, tippe vorher auf das Plus und „Fahrt aufzeichnen“: Dann zählt der Weg bis dorthin, wo du Jorvela wieder öffnest, eine Fahrt hin und zurück aber nur, solange es im Vordergrund ist.',
+            'Im Browser bemerkt Jorvela eine Fahrt nur, solange es offen im Vordergrund ist. Öffne es sonst bei der Ankunft: Dann ergänzt es, was von einer Fahrt fehlt, und fragt nach Fahrten, die es gar nicht bemerkt hat.',
         },
         'tracking-health': {
           title: 'Was Jorvela zum Aufzeichnen braucht',

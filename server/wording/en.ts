@@ -111,7 +111,7 @@ export const serverTexts = {
             'A bus, a train, a ferry or a bike can be as fast as a car. If Jorvela logs such a ride, delete it from your inbox.',
           text_4: 'Is a trip missing? Press the plus button and enter it by hand.',
           note_browser:
-            'In a browser, Jorvela notices a drive only while it is open in front of you. Put your phone into a holder, and don’t switch to another app or lock the screen until you have arrived. If you have to put the phone away, first press the plus button and “Start tracking a trip”: Jorvela then logs the way to where you next open it, but a way there and back only while it is in front of you.',
+            'In a browser, Jorvela notices a drive only while it is open in front of you. Otherwise, open it when you arrive: it adds what it missed of a trip, and asks about a drive that it never saw.',
         },
         'tracking-health': {
           title: 'What Jorvela needs to record trips',

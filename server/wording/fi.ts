@@ -114,7 +114,7 @@ export const serverTexts = {
             'Bussi, juna, lautta tai polkupyörä voi kulkea yhtä nopeasti kuin auto. Jos Jorvela kirjaa tällaisen matkan, poista se kohdassa ”Saapuneet”.',
           text_4: 'Puuttuuko matka? Paina pluspainiketta ja lisää matka käsin.',
           note_browser:
-            'Selaimessa Jorvela huomaa ajomatkan vain, kun se on auki näytöllä. Laita puhelin telineeseen äläkä vaihda sovellusta tai lukitse näyttöä, ennen kuin olet perillä. Jos puhelin on pantava pois, paina ensin pluspainiketta ja valitse ”Aloita matkan seuranta”: silloin Jorvela kirjaa matkan sinne, missä avaat sen uudelleen, mutta edestakaisen matkan vain, kun se on auki näytöllä.',
+            'Selaimessa Jorvela huomaa ajomatkan vain, kun se on auki näytöllä. Avaa se muuten perillä: silloin se lisää matkasta puuttuvan osan ja kysyy matkoista, joita se ei huomannut lainkaan.',
         },
         'tracking-health': {
           title: 'Mitä Jorvela tarvitsee matkojen kirjaamiseen',

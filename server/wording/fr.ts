@@ -116,7 +116,7 @@ export const serverTexts = {
             'Un bus, un train, un ferry ou un vélo peut aller aussi vite qu’une voiture. Si Jorvela enregistre un tel trajet, supprimez-le dans « À vérifier ».',
           text_4: 'Il manque un trajet ? Touchez le bouton « + » et ajoutez-le vous-même.',
           note_browser:
-            'Dans un navigateur, Jorvela ne détecte un trajet que s’il est ouvert à l’écran. Placez le téléphone sur un support. Avant la fin du trajet, ne changez pas d’appli et ne verrouillez pas l’écran. Si vous devez ranger le téléphone, touchez d’abord le bouton « + », puis « Démarrer un trajet » : Jorvela enregistre alors le chemin jusqu’à l’endroit où vous le rouvrez, mais un aller-retour seulement s’il reste ouvert à l’écran.',
+            'Dans un navigateur, Jorvela ne détecte un trajet que s’il est ouvert à l’écran. Sinon, ouvrez-le à l’arrivée : il complète le trajet commencé et vous interroge sur ceux qu’il n’a pas vus.',
         },
         'tracking-health': {
           title: 'Ce qu’il faut à Jorvela pour enregistrer vos trajets',

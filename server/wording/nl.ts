@@ -113,7 +113,7 @@ export const serverTexts = {
             'Een bus, trein, veerboot of fiets kan net zo snel zijn als een auto. Registreert Jorvela zo’n rit? Verwijder die dan uit je inbox.',
           text_4: 'Ontbreekt er een rit? Tik op de plusknop en vul de rit zelf in.',
           note_browser:
-            'In een browser merkt Jorvela een rit alleen op als de pagina open en in beeld is. Zet je telefoon in een houder. Open geen andere app en vergrendel het scherm niet tot je er bent. Moet je je telefoon toch wegstoppen, tik dan eerst op de plusknop en op ‘Start een rit’: Jorvela registreert dan de weg naar de plek waar je de pagina weer opent, maar een rit heen en terug alleen als de pagina in beeld is.',
+            'In een browser merkt Jorvela een rit alleen op als de pagina open en in beeld is. Open haar anders bij aankomst: Jorvela vult dan aan wat er van een rit ontbreekt, en vraagt naar ritten die het niet heeft opgemerkt.',
         },
         'tracking-health': {
           title: 'Wat Jorvela nodig heeft om ritten te registreren',

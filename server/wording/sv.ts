@@ -112,7 +112,7 @@ export const serverTexts = {
             'En buss, ett tåg, en färja eller en cykel kan vara lika snabb som en bil. Om Jorvela registrerar en sådan resa tar du bort den i inkorgen.',
           text_4: 'Saknas en resa? Tryck på plusknappen och lägg till den själv.',
           note_browser:
-            'I en webbläsare märker Jorvela bara att du kör när den är öppen på skärmen. Sätt telefonen i en hållare, och byt inte app eller lås skärmen förrän du är framme. Måste du lägga undan telefonen trycker du först på plusknappen och ”Starta en resa”: då registrerar Jorvela vägen till platsen där du öppnar sidan igen, men en resa fram och tillbaka bara när sidan är öppen på skärmen.',
+            'I en webbläsare märker Jorvela bara att du kör när den är öppen på skärmen. Öppna den annars när du är framme: då lägger den till det som saknas av en resa, och frågar om resor som den inte märkte alls.',
         },
         'tracking-health': {
           title: 'Vad Jorvela behöver för att registrera resor',

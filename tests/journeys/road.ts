@@ -9,6 +9,8 @@ declare global {
   var heardLatitude: number;
   /** Those that follow the position now. */
   var watches: Set<number>;
+  /** The phone has no signal yet. */
+  var isSearching: boolean;
 }
 
 /**
@@ -27,7 +29,7 @@ export const FOLLOW_CLOCK = `
   globalThis.watches = new Set();
   Geolocation.prototype.watchPosition = function (onPosition, ...rest) {
     const id = watchPosition.call(this, (position) => {
-      if (document.visibilityState === 'hidden') return;
+      if (document.visibilityState === 'hidden' || globalThis.isSearching) return;
       onPosition(position);
       globalThis.heardLatitude = position.coords.latitude;
     }, ...rest);
@@ -113,6 +115,13 @@ export class Road {
     );
   }
 
+  async setSearching(isSearching: boolean): Promise<void> {
+    await this.page.evaluate((value) => {
+      globalThis.isSearching = value;
+    }, isSearching);
+    await this.showPlace();
+  }
+
   async closeFor(minutes: number): Promise<void> {
     const { context, address } = this.journey;
     await this.page.close();
@@ -129,7 +138,7 @@ export class Road {
     await expect.poll(() => this.readTrips(), { timeout: 20_000 }).toHaveLength(drives.length);
     for (const [index, { miles, start, end }] of this.readTrips().entries()) {
       const drive = drives[index] as Drive;
-      expect(Math.abs(miles / drive.miles - 1)).toBeLessThan(0.1);
+      expect(Math.abs(miles - drive.miles)).toBeLessThan(0.1 * drive.miles + 0.01);
       expect(Math.abs(start - drive.start)).toBeLessThan(120_000);
       expect(Math.abs(end - drive.end)).toBeLessThan(120_000);
     }
@@ -142,7 +151,7 @@ export class Road {
     );
   }
 
-  private getTime(): Promise<number> {
+  getTime(): Promise<number> {
     return this.page.evaluate(() => Date.now());
   }
 

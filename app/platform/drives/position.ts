@@ -1,4 +1,5 @@
 import type { SdkLocation } from '../locationSdk.types';
 
 /** Where the phone was at a time, from whoever knows it: a browser or the location SDK. */
-export type Position = Pick<SdkLocation, 'coords'> & Partial<Pick<SdkLocation, 'activity'>> & { time: number };
+export type Position = Pick<SdkLocation, 'coords'> &
+  Partial<Pick<SdkLocation, 'activity' | 'isReckoned'>> & { time: number };

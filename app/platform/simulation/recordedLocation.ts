@@ -3,7 +3,10 @@ import type { Position } from '../drives/position';
 import type { SdkLocation } from '../locationSdk.types';
 import { createUuid } from '../uuid';
 
-export async function createLocation({ time, coords, activity }: Position, isMoving: boolean): Promise<SdkLocation> {
+export async function createLocation(
+  { time, coords, activity, isReckoned }: Position,
+  isMoving: boolean,
+): Promise<SdkLocation> {
   const { batteryLevel = 1, batteryState } = await deviceInfo().getPowerState();
   return {
     uuid: createUuid(),
@@ -11,6 +14,7 @@ export async function createLocation({ time, coords, activity }: Position, isMov
     coords: { ...coords },
     is_moving: isMoving,
     activity: activity ?? guessActivity(coords.speed),
+    isReckoned,
     battery: { level: batteryLevel, is_charging: batteryState === 'charging' },
   };
 }

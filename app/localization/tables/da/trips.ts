@@ -187,7 +187,7 @@ export const trips = {
         ready: {
           heading: 'Du er klar til at køre',
           body: 'Din næste tur registreres automatisk og vises her.',
-          body_browser: 'Hold Jorvela åben på skærmen, mens du kører. Så registreres turen automatisk og vises her.',
+          body_browser: 'Kør med Jorvela åben, eller åbn den, når du er fremme. Så vises dine ture her.',
         },
         almost_ready: {
           heading: 'Næsten klar',
@@ -197,7 +197,7 @@ export const trips = {
         inbox_zero: {
           heading: 'Alle ture er gennemgået',
           body: 'Godt gået! Nye ture vises her.',
-          body_browser: 'Godt gået! Hold Jorvela åben på skærmen, mens du kører, så vises nye ture her.',
+          body_browser: 'Godt gået! Kør med Jorvela åben, eller åbn den bagefter, så vises nye ture her.',
         },
       },
       'navigate-to-settings': 'Gå til Indstillinger',

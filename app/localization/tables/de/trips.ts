@@ -194,8 +194,7 @@ export const trips = {
         ready: {
           heading: 'Du kannst losfahren',
           body: 'Deine nächste Fahrt wird automatisch aufgezeichnet und erscheint hier.',
-          body_browser:
-            'Lass Jorvela beim Fahren offen im Vordergrund. Dann wird deine Fahrt automatisch aufgezeichnet und erscheint hier.',
+          body_browser: 'Lass Jorvela beim Fahren offen, oder öffne es bei der Ankunft. Deine Fahrten erscheinen hier.',
         },
         almost_ready: {
           heading: 'Fast bereit',
@@ -206,7 +205,7 @@ export const trips = {
           heading: 'Alle Fahrten geprüft',
           body: 'Gut gemacht! Neue Fahrten erscheinen hier.',
           body_browser:
-            'Gut gemacht! Lass Jorvela beim Fahren offen im Vordergrund, dann erscheinen neue Fahrten hier.',
+            'Gut gemacht! Lass Jorvela beim Fahren offen, oder öffne es danach. Neue Fahrten erscheinen hier.',
         },
       },
       'navigate-to-settings': 'Einstellungen öffnen',

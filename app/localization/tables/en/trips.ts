@@ -192,8 +192,7 @@ export const trips = {
         ready: {
           heading: "You're ready to drive",
           body: 'Your next trip will be tracked automatically and show up here.',
-          body_browser:
-            'Keep Jorvela open in front of you while you drive. Your trip will log itself and show up here.',
+          body_browser: 'Drive with Jorvela open, or open it when you arrive. Your trips show up here.',
         },
         almost_ready: {
           heading: 'Almost ready',
@@ -203,8 +202,7 @@ export const trips = {
         inbox_zero: {
           heading: 'All trips reviewed',
           body: 'Well done! New trips will show up here.',
-          body_browser:
-            'Well done! Keep Jorvela open in front of you while you drive, and new trips will show up here.',
+          body_browser: 'Well done! Drive with Jorvela open, or open it when you arrive. New trips show up here.',
         },
       },
       'navigate-to-settings': 'Go to settings',

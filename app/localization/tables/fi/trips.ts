@@ -187,7 +187,7 @@ export const trips = {
         ready: {
           heading: 'Valmiina lähtöön',
           body: 'Seuraava matkasi kirjataan automaattisesti ja näkyy täällä.',
-          body_browser: 'Pidä Jorvela auki näytöllä, kun ajat. Matka tallentuu itsestään ja näkyy täällä.',
+          body_browser: 'Pidä Jorvela auki ajaessasi tai avaa se perillä. Matkasi näkyvät täällä.',
         },
         almost_ready: {
           heading: 'Melkein valmista',
@@ -197,7 +197,7 @@ export const trips = {
         inbox_zero: {
           heading: 'Kaikki matkat tarkistettu',
           body: 'Hienoa! Uudet matkat näkyvät täällä.',
-          body_browser: 'Hienoa! Pidä Jorvela auki näytöllä, kun ajat, niin uudet matkat näkyvät täällä.',
+          body_browser: 'Hienoa! Pidä Jorvela auki ajaessasi tai avaa se perillä. Uudet matkat näkyvät täällä.',
         },
       },
       'navigate-to-settings': 'Siirry asetuksiin',

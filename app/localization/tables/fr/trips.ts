@@ -191,8 +191,7 @@ export const trips = {
         ready: {
           heading: 'Tout est prêt',
           body: 'Votre prochain trajet s’enregistrera automatiquement et s’affichera ici.',
-          body_browser:
-            'Gardez Jorvela ouvert à l’écran quand vous roulez. Votre trajet s’enregistrera tout seul et s’affichera ici.',
+          body_browser: 'Gardez Jorvela ouvert en roulant, ou ouvrez-le à l’arrivée. Vos trajets s’afficheront ici.',
         },
         almost_ready: {
           heading: 'Presque terminé',
@@ -203,7 +202,7 @@ export const trips = {
           heading: 'Tous les trajets sont vérifiés',
           body: 'Bravo ! Les nouveaux trajets s’afficheront ici.',
           body_browser:
-            'Bravo ! Gardez Jorvela ouvert à l’écran quand vous roulez : les nouveaux trajets s’afficheront ici.',
+            'Bravo ! Gardez Jorvela ouvert en roulant, ou ouvrez-le à l’arrivée. Les nouveaux trajets s’afficheront ici.',
         },
       },
       'navigate-to-settings': 'Ouvrir les paramètres',

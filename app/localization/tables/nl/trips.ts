@@ -190,8 +190,7 @@ export const trips = {
         ready: {
           heading: 'Je kunt gaan rijden',
           body: 'Je volgende rit wordt automatisch geregistreerd en verschijnt hier.',
-          body_browser:
-            'Houd Jorvela tijdens het rijden open en in beeld. Je rit wordt vanzelf geregistreerd en verschijnt hier.',
+          body_browser: 'Houd Jorvela open tijdens het rijden, of open het bij aankomst. Je ritten verschijnen hier.',
         },
         almost_ready: {
           heading: 'Bijna klaar',
@@ -202,7 +201,7 @@ export const trips = {
           heading: 'Alle ritten gecontroleerd',
           body: 'Goed gedaan! Nieuwe ritten verschijnen hier.',
           body_browser:
-            'Goed gedaan! Houd Jorvela tijdens het rijden open en in beeld, dan verschijnen nieuwe ritten hier.',
+            'Goed gedaan! Houd Jorvela open tijdens het rijden, of open het daarna. Nieuwe ritten verschijnen hier.',
         },
       },
       'navigate-to-settings': 'Ga naar Instellingen',

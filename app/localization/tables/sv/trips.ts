@@ -190,7 +190,7 @@ export const trips = {
         ready: {
           heading: 'Du är redo att köra',
           body: 'Din nästa resa registreras automatiskt och visas här.',
-          body_browser: 'Ha Jorvela öppen på skärmen när du kör. Då registreras resan av sig själv och visas här.',
+          body_browser: 'Kör med Jorvela öppen, eller öppna den när du är framme. Dina resor visas här.',
         },
         almost_ready: {
           heading: 'Nästan klart',
@@ -200,7 +200,7 @@ export const trips = {
         inbox_zero: {
           heading: 'Alla resor är granskade',
           body: 'Bra jobbat! Nya resor visas här.',
-          body_browser: 'Bra jobbat! Ha Jorvela öppen på skärmen när du kör, så visas nya resor här.',
+          body_browser: 'Bra jobbat! Kör med Jorvela öppen, eller öppna den efteråt, så visas nya resor här.',
         },
       },
       'navigate-to-settings': 'Öppna inställningar',

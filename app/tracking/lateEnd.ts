@@ -1,0 +1,80 @@
+import { saveChanges } from '../database/changeLog';
+import { routePoint } from '../database/routePoints';
+import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { TripDAO, writeTogether } from '../database/userDatabase';
+import { getDistanceFromRoute } from '../domain/distances';
+import { getLocationInvalidType } from '../domain/locationValidation';
+import { getLastValidRoutePoint } from '../domain/routePoints';
+import { lookForLocationNearby } from '../domain/savedLocations';
+import { FALLBACK_DISTANCE_UNIT, type Trip } from '../domain/tripQueries';
+import { getVehicle } from '../domain/vehicles';
+import { logError } from '../foundation/log';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import { nativeTracking } from '../platform/nativeTracking';
+import { trySync } from '../sync/syncUtils';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+import { getActivityNote } from './locationActivity';
+import { setPlaceholder } from './placeholders';
+import { setLength } from './routeGrowth';
+import { completeRoute } from './tripStop';
+
+/**
+ * Whoever opens the page to end a trip is quicker than its first position, which tells how far the car has come. The trip
+ * ends all the same, as they may pocket the phone a moment later, and gets that way when the position comes. To be called
+ * right before the end. Nothing if the trip knows the way; else whether it then did. Never rejects.
+ */
+export function awaitEnd(trip: Trip): Promise<boolean> | undefined {
+  return nativeTracking()
+    .awaitPosition()
+    ?.then(async (sight) => {
+      await waitUntilFinalized();
+      if (!sight || !trip.isValid() || trip.deletedAt) {
+        return false;
+      }
+      if (sight.end) {
+        addEnd(trip, sight.end);
+      }
+      return true;
+    })
+    .catch((error) => {
+      logError(error, 'lateEnd # awaitEnd');
+      return false;
+    });
+}
+
+function addEnd(trip: Trip, { timestamp, ...location }: SdkLocation): void {
+  const { route, stopAt } = trip;
+  const last = getLastValidRoutePoint(route);
+  const time = new Date(Math.min(Date.parse(timestamp), Number(stopAt ?? Number.POSITIVE_INFINITY)));
+  const end = { ...location, timestamp: time.toISOString() };
+  if (getLocationInvalidType(end, last)) {
+    return;
+  }
+  // Its person may have chosen another one by now.
+  const isPlaceChosen = trip.stopLocationId && trip.stopLocationId !== lookForLocationNearby(last);
+  writeTogether(() => {
+    TripDAO().set(trip, () => {
+      trip.route.push(routePoint({ ...end, note: getActivityNote(end) }) as never);
+      setLength(trip, getDistanceFromRoute(route), getVehicle(trip.vehicleId)?.distanceUnit || FALLBACK_DISTANCE_UNIT);
+      trip.stopLocationId = isPlaceChosen ? trip.stopLocationId : null;
+      trip.stopLocationPlaceholder = null;
+      completeRoute(trip);
+    });
+    saveChanges(TRIP_SCHEMA_NAME, trip.id);
+  });
+  setPlaceholder(trip, 'stopLocationPlaceholder').then(trySync);
+}
+
+/** The current trip, if it is about to end. */
+export function waitUntilFinalized(): Promise<void> {
+  return new Promise((resolve) => {
+    const look = () => {
+      if (TrackingFlow.getCurrentState() !== 'FINALIZING') {
+        TrackingFlow.removeListener('stateTransition', look);
+        resolve();
+      }
+    };
+    TrackingFlow.addListener('stateTransition', look);
+    look();
+  });
+}

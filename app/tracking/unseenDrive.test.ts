@@ -1,0 +1,76 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { pauseAutoTracking } from '../autotracking/autoTrackingPause';
+import { getUnseenDrives } from '../edits/unseenDrive';
+import { BrowserDay } from './testing/browserDay';
+import { MINUTE } from './testing/testDriver';
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
+
+it.each(['hidden', 'asleep', 'closed'] as const)(
+  'asks about a drive with the page %s from home to work',
+  async (view) => {
+    const day = new BrowserDay(2);
+    await day.begin();
+    const leftAt = day.driver.time.now();
+    await day.lookAway(view);
+    await day.driveFor(10);
+    await day.stand(600);
+    await day.lookAgain();
+    const seenAt = day.driver.time.now();
+    await day.stand(10);
+    expect(day.driver.getTrips()).toEqual([]);
+    const [drive, ...others] = getUnseenDrives();
+    expect(others).toEqual([]);
+    expect(Math.abs((drive?.to.time ?? 0) - seenAt)).toBeLessThan(MINUTE / 4);
+    // Browsers may tell nothing new while the phone stands.
+    expect(leftAt - (drive?.from.time ?? 0)).toBeLessThan(8 * MINUTE);
+    await day.stand(600);
+    await day.lookAway(view);
+    await day.stand(600);
+    await day.lookAgain();
+    await day.stand(10);
+    expect(getUnseenDrives()).toEqual([drive]);
+  },
+);
+
+it('asks about the way to where the page was opened on a drive, also if it is pocketed right after parking', async () => {
+  const day = new BrowserDay(2);
+  await day.begin();
+  await day.lookAway('asleep');
+  await day.driveFor(5);
+  await day.lookAgain();
+  await day.driveFor(5);
+  await day.driveAt(0, 10);
+  await day.lookAway('asleep');
+  const [drive, ...others] = getUnseenDrives();
+  const { startAt, startLat } = day.driver.getTrip();
+  expect(others).toEqual([]);
+  expect(drive?.to).toMatchObject({ time: Number(startAt), lat: startLat });
+});
+
+it('asks nobody who rode a bicycle in front of the page', async () => {
+  const day = new BrowserDay(2);
+  await day.begin();
+  await day.driveAt(5, 900);
+  await day.driveAt(0, 60);
+  expect(day.driver.getTrips()).toEqual([]);
+  expect(getUnseenDrives()).toEqual([]);
+});
+
+it('asks about no drive of a pause', async () => {
+  const day = new BrowserDay(2);
+  await day.begin();
+  pauseAutoTracking(new Date(day.driver.time.now() + 5 * MINUTE));
+  await day.lookAway('asleep');
+  await day.driveFor(10);
+  await day.lookAgain();
+  await day.stand(60);
+  expect(getUnseenDrives()).toEqual([]);
+  await day.lookAway('asleep');
+  await day.driveFor(10);
+  await day.lookAgain();
+  await day.stand(60);
+  expect(getUnseenDrives()).toHaveLength(1);
+});
