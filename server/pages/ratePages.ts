@@ -92,25 +92,17 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
         rates: changeRates(former, new Map(amounts), { countryId, day: getToday(countryId) }),
       }),
     };
-    const isNew = start === undefined;
-    const other = getPayments(workplace).find((known) => known.since === since && known.since !== start);
+    const other = getPayments(workplace).find((known) => known.since === since && since !== start);
     // A second press sends the same again.
-    const isKnown =
-      isNew &&
-      (method === 'custom'
-        ? JSON.stringify(other) === JSON.stringify(payment)
-        : getPaymentOn(since, workplace).method === method);
+    const isTaken = other && JSON.stringify(other) !== JSON.stringify(payment);
     const errors = {
       ...findErrors(visitor, fields, form, getOwnStandardRates(records, userId)),
-      ...(other && { day: wording.t('pages.rates.taken'), link: createPaymentLink(workplace, other.since) }),
+      ...(isTaken && { day: wording.t('pages.rates.taken'), link: createPaymentLink(workplace, since) }),
     };
-    if (!isKnown && Object.keys(errors).length > 0) {
+    if (Object.keys(errors).length > 0) {
       return sendPage(reply.code(422), createFormPage(visitor, form, fields, errors));
     }
-    if (!isKnown) {
-      const payments = replacePayment(workplace, start, payment);
-      records.update(userId, 'organisation', `${workplace.id}`, { payments });
-    }
+    records.update(userId, 'organisation', `${workplace.id}`, { payments: replacePayment(workplace, start, payment) });
     return showSaved(reply, '/rates', ['organisation/updated']);
   });
 
