@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { RefusedError } from '../failures';
 import { getToday } from '../localTimes';
 import { getOwnStandardRates } from '../reimbursement/ownRates';
-import { changeRates, getPaymentOn, getPayments, type Payment, replacePayment } from '../reimbursement/payments';
+import { changeRates, getPayments, type Payment, replacePayment } from '../reimbursement/payments';
 import { isUntouched } from '../reimbursement/proposedDay';
 import { createSavedNotice, type Fields, readChanges, SAVED_QUERY, type SavedQuery, showSaved } from './formParts';
 import { html } from './html';
