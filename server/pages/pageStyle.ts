@@ -53,7 +53,7 @@ td.number, th.number { white-space: nowrap }
 .rows { margin: 0 0 16px; padding: 0; overflow: hidden; border-radius: 8px; background: ${Color.backgroundElevated}; list-style: none }
 .rows > * + * { border-top: 1px solid ${Color.borderNeutral} }
 .rows > li > a, .rows > li > button, .rows > div { display: flex; flex-wrap: wrap; align-items: center; justify-content: space-between; gap: 4px 16px; width: 100%; min-height: 52px; padding: 12px 16px; color: inherit; text-align: left; text-decoration: none }
-.rows > li > a:hover, .rows > li > button:hover { background: ${Color.backgroundNeutral} }
+.rows > li > a[href]:hover, .rows > li > button:hover { background: ${Color.backgroundNeutral} }
 .rows > li > a:focus-visible, .rows > li > button:focus-visible { outline-offset: -2px }
 .rows > li > a > :first-child:not(:only-child) { flex: 1 1 10rem }
 .rows > li > a > .number { margin-left: auto }
