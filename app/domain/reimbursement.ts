@@ -60,13 +60,15 @@ export function getReimbursementRate(
   return line ? line.rateAmountSubunit : trip.reimbursementRate;
 }
 
-/** The server works out the amount itself, so it learns of neither. */
+/** The rate is the server's, so similar trips get it too. It works out the amount itself, and learns of neither. */
 export function setTripReimbursementRate(tripId: string, rate: number): void {
   const trip = getTrip(tripId);
   if (trip) {
-    TripDAO().set(trip, () => {
-      trip.reimbursementRate = rate;
-      trip.reimbursementSubunit = calculateReimbursement(trip.distance, rate);
+    TripDAO().update({
+      id: tripId,
+      reimbursementRate: rate,
+      reimbursementSubunit: calculateReimbursement(trip.distance, rate),
+      reimbursementLines: [{ rateId: 0, rateAmountSubunit: rate }],
     });
   }
 }

@@ -33,16 +33,20 @@ export function useDiscardQuestion(isUnsaved: boolean, saveAndLeave?: () => void
       saveAndLeave();
       return;
     }
-    showAlertWithActions(
-      t('settings.work_hours.drop_changes'),
-      t('settings.work_hours.drop_changes_warning'),
-      t('buttons.yes'),
-      t('buttons.no'),
-      () => navigationRef.dispatch(action),
-    );
+    askToDiscard(() => navigationRef.dispatch(action));
   });
   useEffect(() => navigation.addListener('beforeRemove', (removal) => ask(removal)), [navigation]);
   return () => {
     isSettled.current = true;
   };
+}
+
+export function askToDiscard(leave: () => void): void {
+  showAlertWithActions(
+    t('settings.work_hours.drop_changes'),
+    t('settings.work_hours.drop_changes_warning'),
+    t('buttons.yes'),
+    t('buttons.no'),
+    leave,
+  );
 }

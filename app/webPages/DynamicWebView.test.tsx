@@ -5,6 +5,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { getConfig } from '../foundation/config';
 import { showScreen } from '../onboarding/testing/showScreen';
 import { alerts } from '../platform/alerts';
+import type { AlertButton } from '../platform/alerts.types';
 import { links } from '../platform/links';
 import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
@@ -123,6 +124,18 @@ it('asks before it leaves a form that was filled in and not sent', async () => {
   await say('navigation/navigated-to-page');
   goBack();
   expect([questions, preventDefault.mock.calls.length]).toEqual([['Discard changes?'], 1]);
+});
+
+it('asks as well before it goes back from such a form to the page before', async () => {
+  const buttons: AlertButton[] = [];
+  replaceService(alerts, { show: (_title, _message, shown = []) => void buttons.push(...shown) });
+  const { tell } = await showPage();
+  await say('navigation/navigated-to-page', { canGoBack: true });
+  await say('form/changed', { isUnsaved: true });
+  await tell(navigateBackPress() as never);
+  expect(heard).toEqual([]);
+  buttons.find(({ text }) => text === 'Yes')?.onPress?.();
+  expect(heard).toEqual(['rates navigation/navigate-back']);
 });
 
 it.each(['page-modal/close', 'the person'])('tells the page once that its modal was closed by %s', async (how) => {

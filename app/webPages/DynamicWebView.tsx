@@ -7,6 +7,7 @@ import { logReportPreview } from '../telemetry/events';
 import { HandleHardwareButton } from '../ui/HandleHardwareButton';
 import { LoadingView } from '../ui/Loader';
 import { useBackPress } from '../ui/useBackPress';
+import { askToDiscard } from '../ui/useDiscardQuestion';
 import type { NavigationItem } from '../ui/WebViewNavigationItems';
 import { DynamicWebViewModal } from './DynamicWebViewModal';
 import { HeaderMenu } from './HeaderMenu';
@@ -42,6 +43,7 @@ export function DynamicWebView({
   /** As the page last said; several of its messages may come at once. Under a cover it hears none. */
   const canGoBack = useRef(false);
   const isCovered = useRef(false);
+  const isUnsaved = useRef(false);
   const [modal, setModal] = useState<{ path: string; hasModalBottomInset: boolean }>();
   const { items, setItems, forgetItems } = useHeaderItems(navigation);
   const sendMessage = (event: WebViewMessageType, data?: object) =>
@@ -53,11 +55,18 @@ export function DynamicWebView({
     forceReloadUrl: () => serverPage.current?.forceReloadUrl(),
   }));
 
+  const goBackOnPage = () => {
+    logActionItemPressed('header_back', { key: 'back' });
+    sendMessage(WebViewMessageType.NAVIGATE_BACK);
+    onNavigateBack?.();
+  };
   const goBack = () => {
     if (canGoBack.current && !isCovered.current) {
-      logActionItemPressed('header_back', { key: 'back' });
-      sendMessage(WebViewMessageType.NAVIGATE_BACK);
-      onNavigateBack?.();
+      if (isUnsaved.current) {
+        askToDiscard(goBackOnPage);
+      } else {
+        goBackOnPage();
+      }
     } else {
       forgetItems();
       navigation.goBack();
@@ -90,9 +99,13 @@ export function DynamicWebView({
     switch (event) {
       case WebViewMessageType.NAVIGATED_TO_PAGE: {
         const title = getText(data.title);
+        isUnsaved.current = false;
         changeCanGoBack(data.canGoBack === true, title ? { title } : undefined);
         break;
       }
+      case WebViewMessageType.FORM_CHANGED:
+        isUnsaved.current = data.isUnsaved === true;
+        break;
       case WebViewMessageType.SET_NAV_ITEMS:
         if (Array.isArray(data.navigationItems)) {
           setItems(data.navigationItems);

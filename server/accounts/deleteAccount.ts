@@ -53,11 +53,6 @@ export class AccountDeletion {
     this.database
       .prepare('INSERT INTO former_account (deleted_at, id_hash) VALUES (?, ?)')
       .run(Date.now(), hashToken(userId));
-    this.database
-      .prepare(
-        "DELETE FROM custom_rate WHERE organisation_id IN (SELECT id FROM record WHERE user_id = ? AND type = 'organisation')",
-      )
-      .run(userId);
     const deleteRecords = this.database.prepare(
       `DELETE FROM record WHERE row_id IN (SELECT row_id FROM record WHERE user_id = ? LIMIT ${RECORDS_AT_ONCE})`,
     );

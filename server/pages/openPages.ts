@@ -43,7 +43,7 @@ export function openPages(server: FastifyInstance, database: ServerDatabase, ser
   servePersonalPages(server, { pageSessions, records }, (routes, getVisitor) => {
     serveReportPages(routes, getVisitor, reports);
     serveReportPreview(routes, getVisitor, { database, records, reports });
-    serveRatePages(routes, getVisitor, { records, customRates: tripAmounts.customRates, run });
+    serveRatePages(routes, getVisitor, { database, records });
     serveReportingPages(routes, getVisitor, { database, records });
     serveNotificationPages(routes, getVisitor, records);
     serveWorkplacePages(routes, getVisitor, { records, getPublicAddress });

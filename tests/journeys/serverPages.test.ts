@@ -57,7 +57,7 @@ beforeAll(async () => {
     const createNewRate = (error?: string) => ({
       title: 'New rate',
       back: '/rates',
-      content: html`<form method="post"><textarea rows="99"></textarea>
+      content: html`<form method="post"><textarea name="method" rows="99"></textarea>
         <label>Amount <input name="amount">${createErrorText(error)}</label><button>Save</button></form>`,
     });
     routes.get('/rates/new', async (_request, reply) => sendPage(reply, createNewRate()));

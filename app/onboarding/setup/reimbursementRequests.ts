@@ -7,7 +7,6 @@ import {
   type ReimbursementOptions,
 } from '../../domain/standardRates';
 import { now } from '../../foundation/clock';
-import { formatNow } from '../../localization/dateFormats';
 import { GraphqlClient } from '../../requests/graphqlClient';
 
 const OPTIONS = `
@@ -145,16 +144,12 @@ export async function saveReimbursementMethod(organisationId: string, method: 's
   return !error;
 }
 
-/**
- * For business trips in the current tax year. One that replaces another corrects it or counts from today on, as the server
- * tells by its age.
- */
+/** For business trips, from this tax year on. An own rate that holds already is corrected. */
 export async function saveCustomRate(
   organisationId: string,
   amount: number,
   countryId: string,
   { taxYearStart, taxYearEnd }: TaxYear,
-  replacesOwnRate: boolean,
 ): Promise<boolean> {
   const vehicleTypeId = VehicleDAO().getAllActiveNotArchived()[0]?.vehicleTypeId || DEFAULT_VEHICLE_TYPE;
   const { error } = await GraphqlClient.mutate('reimbursementCustomRateMutation', {
@@ -162,9 +157,7 @@ export async function saveCustomRate(
     variables: {
       organisationId,
       amount,
-      // An older server takes this day, and doesn't look at what the question doesn't name.
-      dateMin: replacesOwnRate ? formatNow('YYYY-MM-DD') : taxYearStart,
-      ...(replacesOwnRate && { replacesOwnRate }),
+      dateMin: taxYearStart,
       dateMax: taxYearEnd,
       vehicleTypeId: `${vehicleTypeId}`,
       tripTypeId: BUSINESS,
