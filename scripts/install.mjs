@@ -37,7 +37,8 @@ export async function fetchPackages({ forTests = false } = {}) {
     process.exit(1);
   }
   return async () => {
-    const compiled = await runNpm(['rebuild'], { quiet: true });
+    // Who runs tests has the memory for two compilers at once.
+    const compiled = await runNpm(['rebuild'], { quiet: true, env: forTests ? { JOBS: '2' } : {} });
     return { ...compiled, output: compiled.code === 0 ? '' : addAdvice(compiled.output) };
   };
 }

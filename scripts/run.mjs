@@ -30,7 +30,7 @@ export function run(command, args, { quiet = false, patient = false, env = {} } 
       stdio: quiet ? ['ignore', 'pipe', 'pipe'] : ['ignore', 'inherit', 'inherit'],
     });
     if (patient && child.pid) {
-      setPriority(child.pid, constants.priority.PRIORITY_LOW);
+      setPriority(child.pid, constants.priority.PRIORITY_BELOW_NORMAL);
     }
     let output = '';
     child.stdout?.on('data', (data) => {
