@@ -19,7 +19,7 @@ class LongFirst extends BaseSequencer {
 export default defineConfig({
   test: {
     environment: 'node',
-    globalSetup: 'tests/journeys/exportApp.ts',
+    globalSetup: ['tests/journeys/exportApp.ts', 'tests/journeys/copiesFolder.ts'],
     include: ['tests/journeys/**/*.test.ts'],
     // The longest takes 20 s on a quiet machine, and some times as long in WebKit.
     testTimeout: process.env.JORVELA_BROWSER ? 300_000 : 120_000,

@@ -1,0 +1,11 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { TestProject } from 'vitest/node';
+
+/** Lasts as long as a run. */
+export default function makeCopiesFolder({ provide }: TestProject): () => void {
+  const folder = mkdtempSync(join(tmpdir(), 'jorvela-copies-'));
+  provide('copies', folder);
+  return () => rmSync(folder, { recursive: true });
+}
