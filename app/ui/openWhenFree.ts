@@ -1,8 +1,9 @@
 import { useEffect } from 'react';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { getCurrentRouteName, getRootState } from '../navigation/navigation';
+import { getCurrentRoute, getCurrentRouteName, getRootState } from '../navigation/navigation';
 import { RouteNames, RouteNamesOfForms } from '../navigation/routeNames';
 import { isEnteredTripOpen } from '../navigation/tripNavigation';
+import { entries } from '../platform/entries';
 import { keyboard } from '../platform/keyboard';
 import { processState } from '../platform/processState';
 import type { NavigationState } from '../store/slices/navigationSlice';
@@ -14,7 +15,15 @@ interface Waiting {
   isPlace: IsPlace;
 }
 
-const memory = processState(() => ({ openCount: 0, waiting: new Map<string, Waiting>() }));
+const memory = processState(() => ({
+  openCount: 0,
+  waiting: new Map<string, Waiting>(),
+  /** Forms in which somebody has pressed or typed, by the keys of their routes. */
+  enteredForms: new Set<string>(),
+  /** The same of what is open over the screens. */
+  isEnteredAbove: false,
+  unsavedPages: 0,
+}));
 
 /** Whoever has just closed something may be about to open the next. */
 const PAUSE_MILLIS = 300;
@@ -64,14 +73,43 @@ function openNext(): void {
   openWaiting();
 }
 
+/** Called at each press and each letter. Whoever presses in a form may have chosen something there. */
+export function noteEntry(): void {
+  const route = getCurrentRoute();
+  if (route && RouteNamesOfForms.includes(route.name)) {
+    memory.enteredForms.add(route.key);
+  }
+  memory.isEnteredAbove = memory.openCount > 0;
+}
+
+/** For the form in front, when all that was entered there is saved. */
+export function markEntriesSaved(): void {
+  memory.enteredForms.delete(getCurrentRoute()?.key ?? '');
+  entries().markSaved();
+}
+
 /** Whether the app could begin anew without a text or a choice of the person being gone, also in a form further down. */
 export function isNothingEntered(): boolean {
   const state = getRootState();
-  return memory.openCount === 0 && !keyboard().isInUse() && !isEnteredTripOpen() && !(state && hasForm(state));
+  return (
+    !memory.isEnteredAbove && memory.unsavedPages === 0 && !isEnteredTripOpen() && !(state && hasEnteredForm(state))
+  );
 }
 
-const hasForm = ({ routes }: NavigationState): boolean =>
-  routes.some(({ name, state }) => RouteNamesOfForms.includes(name) || (state && hasForm(state)));
+const hasEnteredForm = ({ routes }: NavigationState): boolean =>
+  routes.some(({ key, state }) => (key && memory.enteredForms.has(key)) || (state && hasEnteredForm(state)));
+
+/** For a page of the server, whose presses and letters nobody else hears. */
+export function useUnsavedPage(isUnsaved: boolean): void {
+  useEffect(() => {
+    if (isUnsaved) {
+      memory.unsavedPages++;
+      return () => {
+        memory.unsavedPages--;
+      };
+    }
+  }, [isUnsaved]);
+}
 
 /** Tells of a sheet, a menu or a page over the screens. */
 export function useOpenOverScreens(isOpen: boolean): void {
@@ -80,6 +118,7 @@ export function useOpenOverScreens(isOpen: boolean): void {
       memory.openCount++;
       return () => {
         memory.openCount--;
+        memory.isEnteredAbove &&= memory.openCount > 0;
         openWaiting();
       };
     }

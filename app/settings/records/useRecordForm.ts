@@ -9,6 +9,7 @@ import { alerts } from '../../platform/alerts';
 import type { AlertButton } from '../../platform/alerts.types';
 import { appState } from '../../platform/appState';
 import type { SheetHandle } from '../../ui/BottomSheet';
+import { markEntriesSaved } from '../../ui/openWhenFree';
 import { useBackPress } from '../../ui/useBackPress';
 
 const PAUSE_MILLIS = 300;
@@ -60,6 +61,9 @@ export function useRecordForm<Field extends string>({
     save({ ...texts, ...(isNameReady && name !== undefined && { name }) } as Partial<Values>);
     // The record has the rest now, and may get other texts from another phone.
     setEdits((former) => (isNameReady || former.name === undefined ? {} : { name: former.name }) as Partial<Values>);
+    if (isNameReady) {
+      markEntriesSaved();
+    }
   };
 
   const rename = () => {
@@ -129,6 +133,9 @@ export function useRecordForm<Field extends string>({
     choose: (field: Field) => (value: string) => {
       rememberReplaced([field]);
       save({ [field]: value } as Partial<Values>);
+      if (Object.keys(edits).length === 0) {
+        markEntriesSaved();
+      }
     },
     saveNow,
     renameWarning: {
