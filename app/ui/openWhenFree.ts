@@ -3,7 +3,6 @@ import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { getCurrentRoute, getCurrentRouteName, getRootState } from '../navigation/navigation';
 import { RouteNames, RouteNamesOfForms } from '../navigation/routeNames';
 import { isEnteredTripOpen } from '../navigation/tripNavigation';
-import { entries } from '../platform/entries';
 import { keyboard } from '../platform/keyboard';
 import { processState } from '../platform/processState';
 import type { NavigationState } from '../store/slices/navigationSlice';
@@ -22,7 +21,7 @@ const memory = processState(() => ({
   enteredForms: new Set<string>(),
   /** The same of what is open over the screens. */
   isEnteredAbove: false,
-  unsavedPages: 0,
+  unsavedCount: 0,
 }));
 
 /** Whoever has just closed something may be about to open the next. */
@@ -73,39 +72,36 @@ function openNext(): void {
   openWaiting();
 }
 
+/** Those that know by `useUnsaved` whether they hold something. */
+const PRECISE_FORMS: readonly string[] = [RouteNames.SettingsVehiclesEdit, RouteNames.SettingsOrganisationEdit];
+
 /** Called at each press and each letter. Whoever presses in a form may have chosen something there. */
 export function noteEntry(): void {
   const route = getCurrentRoute();
-  if (route && RouteNamesOfForms.includes(route.name)) {
+  if (route && RouteNamesOfForms.includes(route.name) && !PRECISE_FORMS.includes(route.name)) {
     memory.enteredForms.add(route.key);
   }
   memory.isEnteredAbove = memory.openCount > 0;
-}
-
-/** For the form in front, when all that was entered there is saved. */
-export function markEntriesSaved(): void {
-  memory.enteredForms.delete(getCurrentRoute()?.key ?? '');
-  entries().markSaved();
 }
 
 /** Whether the app could begin anew without a text or a choice of the person being gone, also in a form further down. */
 export function isNothingEntered(): boolean {
   const state = getRootState();
   return (
-    !memory.isEnteredAbove && memory.unsavedPages === 0 && !isEnteredTripOpen() && !(state && hasEnteredForm(state))
+    !memory.isEnteredAbove && memory.unsavedCount === 0 && !isEnteredTripOpen() && !(state && hasEnteredForm(state))
   );
 }
 
 const hasEnteredForm = ({ routes }: NavigationState): boolean =>
   routes.some(({ key, state }) => (key && memory.enteredForms.has(key)) || (state && hasEnteredForm(state)));
 
-/** For a page of the server, whose presses and letters nobody else hears. */
-export function useUnsavedPage(isUnsaved: boolean): void {
+/** For a form that is saved while somebody fills it in, and for a page of the server, whose presses nobody else hears. */
+export function useUnsaved(isUnsaved: boolean): void {
   useEffect(() => {
     if (isUnsaved) {
-      memory.unsavedPages++;
+      memory.unsavedCount++;
       return () => {
-        memory.unsavedPages--;
+        memory.unsavedCount--;
       };
     }
   }, [isUnsaved]);

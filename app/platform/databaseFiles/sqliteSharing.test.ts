@@ -262,6 +262,9 @@ test.each(PROTOCOLS.flatMap((protocol) => seeds.map((seed) => ({ protocol, seed 
     }
     const last = browser.load();
     await browser.pass(RETRY_MILLIS);
+    // Over http it can't know that a tab that slept is gone.
+    last.goOn?.();
+    await browser.pass(RETRY_MILLIS);
     const log = last.read();
     expect([...pressed.keys()].filter((id) => !log.includes(id))).toEqual([]);
   },

@@ -26,9 +26,9 @@ export function shareFiles(lock: SqliteLock, saver: SqliteSaver): (isFree: () =>
   };
   const leave = async () => {
     lock.noteUse('left');
+    // What the app writes because somebody leaves is saved, too. What can't be saved stays here.
+    await new Promise<void>((resolve) => turns().next(resolve));
     if (canShare()) {
-      // What the app writes because somebody leaves is saved, too. What can't be saved stays here.
-      await new Promise<void>((resolve) => turns().next(resolve));
       await saver.saveAll();
       if (canShare() && saver.isSaved) {
         lock.giveBack();

@@ -8,8 +8,9 @@ import { t } from '../../localization/translations';
 import { alerts } from '../../platform/alerts';
 import type { AlertButton } from '../../platform/alerts.types';
 import { appState } from '../../platform/appState';
+import { entries } from '../../platform/entries';
 import type { SheetHandle } from '../../ui/BottomSheet';
-import { markEntriesSaved } from '../../ui/openWhenFree';
+import { useUnsaved } from '../../ui/openWhenFree';
 import { useBackPress } from '../../ui/useBackPress';
 
 const PAUSE_MILLIS = 300;
@@ -62,7 +63,7 @@ export function useRecordForm<Field extends string>({
     // The record has the rest now, and may get other texts from another phone.
     setEdits((former) => (isNameReady || former.name === undefined ? {} : { name: former.name }) as Partial<Values>);
     if (isNameReady) {
-      markEntriesSaved();
+      entries().markSaved();
     }
   };
 
@@ -97,6 +98,7 @@ export function useRecordForm<Field extends string>({
 
   // Safari drops what is written while its page closes.
   const written = JSON.stringify(edits);
+  useUnsaved(written !== '{}');
   useEffect(() => {
     if (written !== '{}') {
       const timeout = setBackgroundTimeout(saveUnasked, PAUSE_MILLIS);
@@ -133,9 +135,6 @@ export function useRecordForm<Field extends string>({
     choose: (field: Field) => (value: string) => {
       rememberReplaced([field]);
       save({ [field]: value } as Partial<Values>);
-      if (Object.keys(edits).length === 0) {
-        markEntriesSaved();
-      }
     },
     saveNow,
     renameWarning: {
