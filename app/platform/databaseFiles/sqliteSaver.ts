@@ -94,7 +94,12 @@ export class SqliteSaver {
         this.fail(error);
       }
     }
-    return !this.lostTo;
+    return !this.isReplaced;
+  }
+
+  /** Another tab has the files. */
+  get isReplaced(): boolean {
+    return this.lostTo !== undefined;
   }
 
   get isSaved(): boolean {

@@ -260,13 +260,16 @@ export class LoadedTab {
   }
 
   sleep(): void {
-    this.wasStuckAsleep = this.isStuck;
-    this.page.run(() => this.page.document.dispatchEvent(new Event('freeze')));
-    this.page.isAsleep = true;
+    if (!this.page.isAsleep) {
+      this.wasStuckAsleep = this.isStuck;
+      this.page.run(() => this.page.document.dispatchEvent(new Event('freeze')));
+      this.page.isAsleep = true;
+    }
   }
 
   private wake(): void {
     this.page.isAsleep = false;
+    this.page.run(() => this.page.document.dispatchEvent(new Event('resume')));
     for (const callback of this.page.missed.splice(0)) {
       this.page.run(callback);
     }
