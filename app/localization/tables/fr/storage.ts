@@ -18,7 +18,7 @@ export const storage = {
   open_elsewhere: {
     title: 'Jorvela est ouvert dans un autre onglet',
     unsaved:
-      'Vos dernières modifications n’ont pas pu y être enregistrées. Votre appareil est peut-être plein : libérez de l’espace, puis réessayez.',
+      'Vos dernières modifications n’ont pas pu y être enregistrées. Votre appareil est peut-être plein : libérez de l’espace, puis réessayez.',
     button: 'Continuer ici',
   },
   taken_over: {
