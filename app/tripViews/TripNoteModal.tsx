@@ -6,7 +6,7 @@ import { Color } from '../ui/colors';
 import { Font } from '../ui/fonts';
 import { PageModal } from '../ui/PageModal';
 import { Spacing } from '../ui/sizes';
-import { type Focusable, TextInput } from '../ui/TextInput';
+import { type Focusable, NO_DRAFT, TextInput } from '../ui/TextInput';
 
 interface TripNoteModalProps {
   visible: boolean;
@@ -30,6 +30,7 @@ export function TripNoteModal({ visible, note, onChangeText, onClose }: TripNote
     >
       <View style={styles.page}>
         <TextInput
+          {...NO_DRAFT}
           ref={input}
           autoFocus={isIos()}
           multiline

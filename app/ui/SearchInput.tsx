@@ -10,7 +10,7 @@ import { IconButton } from './IconButton';
 import { Loader } from './Loader';
 import { Picture, type PictureSource } from './Picture';
 import { IconSize, Spacing } from './sizes';
-import type { Focusable } from './TextInput';
+import { type Focusable, NO_DRAFT } from './TextInput';
 
 interface SearchInputProps {
   ref?: Ref<Focusable>;
@@ -51,7 +51,7 @@ export function SearchInput({
     field.current?.focus();
   };
   return (
-    <View>
+    <View {...NO_DRAFT}>
       <FormField
         {...others}
         ref={field}

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { getCurrentRouteName, getRootState } from '../navigation/navigation';
+import { getCurrentRoute, getCurrentRouteName, getRootState } from '../navigation/navigation';
 import { RouteNames, RouteNamesOfForms } from '../navigation/routeNames';
 import { isEnteredTripOpen } from '../navigation/tripNavigation';
 import { keyboard } from '../platform/keyboard';
@@ -14,7 +14,15 @@ interface Waiting {
   isPlace: IsPlace;
 }
 
-const memory = processState(() => ({ openCount: 0, waiting: new Map<string, Waiting>() }));
+const memory = processState(() => ({
+  openCount: 0,
+  waiting: new Map<string, Waiting>(),
+  /** Forms in which somebody has pressed or typed, by the keys of their routes. */
+  enteredForms: new Set<string>(),
+  /** The same of what is open over the screens. */
+  isEnteredAbove: false,
+  unsavedCount: 0,
+}));
 
 /** Whoever has just closed something may be about to open the next. */
 const PAUSE_MILLIS = 300;
@@ -64,14 +72,40 @@ function openNext(): void {
   openWaiting();
 }
 
+/** Those that know by `useUnsaved` whether they hold something. */
+const PRECISE_FORMS: readonly string[] = [RouteNames.SettingsVehiclesEdit, RouteNames.SettingsOrganisationEdit];
+
+/** Called at each press and each letter. Whoever presses in a form may have chosen something there. */
+export function noteEntry(): void {
+  const route = getCurrentRoute();
+  if (route && RouteNamesOfForms.includes(route.name) && !PRECISE_FORMS.includes(route.name)) {
+    memory.enteredForms.add(route.key);
+  }
+  memory.isEnteredAbove = memory.openCount > 0;
+}
+
 /** Whether the app could begin anew without a text or a choice of the person being gone, also in a form further down. */
 export function isNothingEntered(): boolean {
   const state = getRootState();
-  return memory.openCount === 0 && !keyboard().isInUse() && !isEnteredTripOpen() && !(state && hasForm(state));
+  return (
+    !memory.isEnteredAbove && memory.unsavedCount === 0 && !isEnteredTripOpen() && !(state && hasEnteredForm(state))
+  );
 }
 
-const hasForm = ({ routes }: NavigationState): boolean =>
-  routes.some(({ name, state }) => RouteNamesOfForms.includes(name) || (state && hasForm(state)));
+const hasEnteredForm = ({ routes }: NavigationState): boolean =>
+  routes.some(({ key, state }) => (key && memory.enteredForms.has(key)) || (state && hasEnteredForm(state)));
+
+/** For a form that is saved while somebody fills it in, and for a page of the server, whose presses nobody else hears. */
+export function useUnsaved(isUnsaved: boolean): void {
+  useEffect(() => {
+    if (isUnsaved) {
+      memory.unsavedCount++;
+      return () => {
+        memory.unsavedCount--;
+      };
+    }
+  }, [isUnsaved]);
+}
 
 /** Tells of a sheet, a menu or a page over the screens. */
 export function useOpenOverScreens(isOpen: boolean): void {
@@ -80,6 +114,7 @@ export function useOpenOverScreens(isOpen: boolean): void {
       memory.openCount++;
       return () => {
         memory.openCount--;
+        memory.isEnteredAbove &&= memory.openCount > 0;
         openWaiting();
       };
     }

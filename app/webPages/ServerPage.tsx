@@ -17,6 +17,7 @@ import { Color } from '../ui/colors';
 import { EmptyScreen } from '../ui/EmptyScreen';
 import { EmptyState } from '../ui/EmptyState';
 import { Loader } from '../ui/Loader';
+import { useUnsaved } from '../ui/openWhenFree';
 import { PatientLoader } from '../ui/PatientLoader';
 import { useKeyboardRoom } from '../ui/screenHooks';
 import { useAppActive } from '../ui/useAppActive';
@@ -60,6 +61,7 @@ export function ServerPage(props: ServerPageProps) {
   const [hasSpoken, setSpoken] = useState(false);
   const [isUnsaved, setUnsaved] = useState(false);
   useDiscardQuestion(isUnsaved);
+  useUnsaved(isUnsaved);
   const isCovered = !isConnected && !isTryingOffline;
   const tellCover = useEffectEvent(() => props.onCover?.(isCovered));
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change is told

@@ -8,7 +8,9 @@ import { t } from '../../localization/translations';
 import { alerts } from '../../platform/alerts';
 import type { AlertButton } from '../../platform/alerts.types';
 import { appState } from '../../platform/appState';
+import { entries } from '../../platform/entries';
 import type { SheetHandle } from '../../ui/BottomSheet';
+import { useUnsaved } from '../../ui/openWhenFree';
 import { useBackPress } from '../../ui/useBackPress';
 
 const PAUSE_MILLIS = 300;
@@ -60,6 +62,9 @@ export function useRecordForm<Field extends string>({
     save({ ...texts, ...(isNameReady && name !== undefined && { name }) } as Partial<Values>);
     // The record has the rest now, and may get other texts from another phone.
     setEdits((former) => (isNameReady || former.name === undefined ? {} : { name: former.name }) as Partial<Values>);
+    if (isNameReady) {
+      entries().markSaved();
+    }
   };
 
   const rename = () => {
@@ -93,6 +98,7 @@ export function useRecordForm<Field extends string>({
 
   // Safari drops what is written while its page closes.
   const written = JSON.stringify(edits);
+  useUnsaved(written !== '{}');
   useEffect(() => {
     if (written !== '{}') {
       const timeout = setBackgroundTimeout(saveUnasked, PAUSE_MILLIS);
