@@ -118,6 +118,11 @@ test('a rate with a typo is corrected as a whole, moves between its neighbours, 
   const [, path = ''] = /begins on that day already\.[\s\S]*?href="([^"]*)">Edit/.exec(await taken.text()) ?? [];
   const found = await (await phone.open(path.replace('&amp;', '&'))).text();
   expect([taken.status, found]).toEqual([422, expect.stringContaining('value="3.20"')]);
+  const emptied = await press(phone, await read(phone, /New rate/), 'Save', { day: '' });
+  expect(await emptied.text()).toContain('Choose a day from 1 Jan 2026 to 5 Jan 2028.');
+  // Without a way to pay from the first trip on, there would be no amounts at all.
+  await press(phone, await read(phone, /^Before/), 'Save', { day: '2026-08-01' });
+  expect(await readRows(phone)).toContain('Before Standard rates for Sweden Edit');
   expect(await getAmounts()).toEqual([3.1, 3.1, 3.2, 3.3]);
 
   await press(phone, found, 'Delete');
