@@ -96,8 +96,7 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
     };
     const other = getPayments(workplace).find((known) => known.since === since && since !== start);
     // A second press sends the same again.
-    const isTaken =
-      other && since >= getFirstOpenDay(countryId) && JSON.stringify(other) !== JSON.stringify(payment);
+    const isTaken = other && since >= getFirstOpenDay(countryId) && JSON.stringify(other) !== JSON.stringify(payment);
     const errors = {
       ...findErrors(visitor, fields, form, getOwnStandardRates(records, userId)),
       ...(isTaken && { day: wording.t('pages.rates.taken'), link: createPaymentLink(workplace, since) }),
