@@ -96,7 +96,11 @@ test('the rate of a new employer, entered with the first report, pays the first 
   // A raise there is another thing.
   setTime('2027-02-03');
   const [, path = ''] = /New employer[\s\S]*href="([^"]*)">New rate/.exec(await read(phone)) ?? [];
-  expect(readDay(await (await phone.open(path)).text())).toBe('2027-02-01');
+  const form = await (await phone.open(path)).text();
+  expect([readDay(form), toText(form)]).toEqual([
+    '2027-02-01',
+    expect.stringContaining('From the first trip on 4.20 kr / km Edit'),
+  ]);
 });
 
 test('a rate with a typo is corrected as a whole, moves between its neighbours, and can be deleted', async () => {
