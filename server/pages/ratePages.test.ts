@@ -135,7 +135,14 @@ test('a rate with a typo is corrected as a whole, moves between its neighbours, 
 
 test.each<[string, signUp: string, trips: string[], reports: string[], today: string, day: string]>([
   ['of somebody who is new', '2026-12-07', ['2026-12-08'], [], '2027-01-05', '2026-01-01'],
-  ['with the first report of the year', '2025-12-07', ['2025-12-08'], ['2027-01'], '2027-02-01', '2027-01-01'],
+  [
+    'with a first report that was made twice',
+    '2025-12-07',
+    ['2025-12-08'],
+    ['2027-01', '2027-01'],
+    '2027-02-01',
+    '2027-01-01',
+  ],
   ['after reports of each month', '2026-11-02', ['2026-11-03'], ['2026-11', '2026-12'], '2027-01-20', '2027-01-01'],
   ['after a report until today', '2026-11-02', ['2026-11-03'], ['2026-11', '2027-01'], '2027-01-20', '2027-01-20'],
 ])('the first change %s is proposed for a day that leaves alone what was paid', async (...row) => {
