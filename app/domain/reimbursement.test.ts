@@ -119,13 +119,20 @@ describe('the rate of the server', () => {
     expect(getTrip()).toMatchObject({ reimbursementRate: 2010, reimbursementSubunit: 20_100 });
   });
 
-  it('is dropped when the trip became private while the server thought', async () => {
+  it.each<[string, RecordValues<TripRecord>, amount: number]>([
+    ['the trip became private', { tripTypeId: TripTypeId.PRIVATE }, 0],
+    [
+      'a sync brought the amount',
+      { reimbursementSubunit: 4760, reimbursementLines: [{ rateAmountSubunit: 476 }] },
+      4760,
+    ],
+  ])('is dropped when %s while the server thought', async (_case, values, amount) => {
     answer = () => {
-      TripDAO().update({ id: 'a', tripTypeId: TripTypeId.PRIVATE });
+      TripDAO().update({ id: 'a', ...values });
       return [{ node: { amount: 0.5 } }];
     };
     await apply();
-    expect(getTrip()?.reimbursementRate).toBe(0);
+    expect(getTrip()?.reimbursementSubunit).toBe(amount);
   });
 
   it('is told as missing when the server knows none, and not asked for offline', async () => {

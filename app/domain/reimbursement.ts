@@ -73,7 +73,10 @@ export function setTripReimbursementRate(tripId: string, rate: number): void {
   }
 }
 
-/** Gives the trip the server's rate, unless the choices that the rate is for were changed meanwhile. */
+/**
+ * Gives the trip the server's rate, unless the choices that the rate is for were changed meanwhile, or a sync has brought the
+ * amount itself, which is exact.
+ */
 export async function applyReimbursementRateFromGraphQL(
   tripId: string,
   vehicleId: string | null | undefined,
@@ -93,6 +96,7 @@ export async function applyReimbursementRateFromGraphQL(
   if (
     trip?.vehicleId === vehicleId &&
     trip.organisationId === organisationId &&
+    trip.reimbursementLines.length === 0 &&
     String(trip.tripTypeId ?? TripTypeId.BUSINESS) === tripTypeId
   ) {
     setTripReimbursementRate(tripId, rate);

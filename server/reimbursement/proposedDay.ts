@@ -40,7 +40,7 @@ function proposeDayOfFirstChange(database: ServerDatabase, userId: string, id: s
   const startAt = "json_extract(trip.attributes, '$.startAt')";
   const find = (query: string) => database.prepare<unknown[], string | null>(query).pluck().all({ userId, id });
   const [lastDay, formerDay] = find(
-    `SELECT summary ->> 'to' AS day FROM report
+    `SELECT DISTINCT summary ->> 'to' AS day FROM report
      WHERE user_id = :userId AND coalesce(summary ->> 'organisationId', :id) = :id AND EXISTS (
        SELECT 1 FROM ${trips} AND ${startAt} >= summary ->> 'from' AND ${startAt} < date(summary ->> 'to', '+1 day')
          AND coalesce(summary ->> 'vehicleId', json_extract(trip.attributes, '$.vehicleId'))
