@@ -1,10 +1,11 @@
 import { StringValueStorage } from '../database/singleValueStorage';
 import { TripDAO } from '../database/userDatabase';
+import { getBoundingBoxFromDistanceFromPoint } from '../domain/boundingBoxes';
 import type { Coordinate } from '../domain/coordinates';
 import { isLocationWithinAllowedDistance } from '../domain/savedLocations';
+import { getTripLimits } from '../domain/tripLimits';
 import { now } from '../foundation/clock';
 import { StorageKey } from '../foundation/storageKeys';
-import { isTripWithStartAndStopCoordinates } from '../foundation/typeGuards';
 
 // Whoever cycles to work and back would be asked twice a day whether they drove.
 
@@ -43,16 +44,23 @@ export const isWayRefused = (way: Way): boolean => findRefusal(way)?.isForGood ?
 /** Whoever has logged a trip there since may drive there again. */
 function findRefusal(way: Way): RefusedWay | undefined {
   const refused = readWays().find((other) => isSameWay(other, way));
-  const trips = refused && TripDAO().getAllActive().filtered('stopAt > $0', new Date(refused.time));
-  const hasTrip = trips?.some(
-    (trip) =>
-      isTripWithStartAndStopCoordinates(trip) &&
-      isSameWay(way, {
-        from: { lat: trip.startLat, lon: trip.startLon },
-        to: { lat: trip.stopLat, lon: trip.stopLon },
-      }),
-  );
-  return hasTrip ? undefined : refused;
+  const { from, to } = way;
+  return refused && (hasTripSince(refused, from, to) || hasTripSince(refused, to, from)) ? undefined : refused;
+}
+
+/** By a query alone: there may have been thousands of trips since, and the inbox asks each time it is drawn. */
+function hasTripSince({ time }: RefusedWay, from: Coordinate, to: Coordinate): boolean {
+  const findBox = ({ lat, lon }: Coordinate) =>
+    getBoundingBoxFromDistanceFromPoint(lat, lon, getTripLimits().MAX_LOCATION_DISTANCE_FROM_START);
+  const [start, stop] = [findBox(from), findBox(to)];
+  return !TripDAO()
+    .getAllActive()
+    .filtered('stopAt > $0', new Date(time))
+    .filtered('startLat > $0 AND startLat < $1', start.sw.lat, start.ne.lat)
+    .filtered('startLon > $0 AND startLon < $1', start.sw.lon, start.ne.lon)
+    .filtered('stopLat > $0 AND stopLat < $1', stop.sw.lat, stop.ne.lat)
+    .filtered('stopLon > $0 AND stopLon < $1', stop.sw.lon, stop.ne.lon)
+    .isEmpty();
 }
 
 /** In either direction. */

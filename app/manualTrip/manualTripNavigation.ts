@@ -1,3 +1,4 @@
+import { getTrip } from '../domain/tripQueries';
 import { initManualTrip } from '../edits/manualTrips';
 import { addTripFor, getTripEnds, type UnseenDrive } from '../edits/unseenDrive';
 import { logError } from '../foundation/log';
@@ -13,6 +14,7 @@ import { getCurrentTabIndex, resetToTab, TabIndex, toStack } from '../navigation
 import { navigateToEnteredTrip } from '../navigation/tripNavigation';
 import type { Thunk } from '../store/dispatch';
 import { logManualTripCreated } from '../telemetry/events';
+import { setPlaceholder } from '../tracking/placeholders';
 
 interface NewManualTrip {
   /** Where it was asked for, for analytics. */
@@ -46,6 +48,12 @@ export const createUnseenTrip =
   (_, getState) => {
     const tripId = initManualTrip(getState().selection.currentVehicleId, undefined, getTripEnds(drive));
     addTripFor(drive, hasJustEnded, tripId);
+    const trip = getTrip(tripId);
+    if (trip) {
+      // Whoever is quicker than the first look-up would be asked for the places that they were shown.
+      setPlaceholder(trip, 'startLocationPlaceholder');
+      setPlaceholder(trip, 'stopLocationPlaceholder');
+    }
     const names = [RouteNames.ManualTripStart, RouteNames.ManualTripStop, RouteNames.ManualTripRoute];
     showSteps(
       TabIndex.home,

@@ -28,7 +28,7 @@ export function awaitEnd(trip: Trip): Promise<boolean> | undefined {
     .awaitPosition()
     ?.then(async (sight) => {
       await waitUntilFinalized();
-      if (!sight || !trip.isValid() || trip.deletedAt) {
+      if (!sight || !trip.isValid() || trip.deletedAt || isCorrected(trip)) {
         return false;
       }
       if (sight.end) {
@@ -40,6 +40,12 @@ export function awaitEnd(trip: Trip): Promise<boolean> | undefined {
       logError(error, 'lateEnd # awaitEnd');
       return false;
     });
+}
+
+/** Its person, or another phone, has given the ended trip another end. */
+function isCorrected({ route, stopLat, stopLon }: Trip): boolean {
+  const last = getLastValidRoutePoint(route);
+  return Boolean(last && (last.lat !== stopLat || last.lon !== stopLon));
 }
 
 function addEnd(trip: Trip, { timestamp, ...location }: SdkLocation): void {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { ChangeDAO } from '../database/userDatabase';
+import { ChangeDAO, TripDAO } from '../database/userDatabase';
 import { http } from '../platform/http';
 import { network } from '../platform/network';
 import { replaceService } from '../platform/service';
@@ -7,6 +7,14 @@ import { TrackingFlow } from '../trackingState/trackingFlow';
 import { addMissingPlaceholders } from './placeholders';
 import { SECOND, TestDriver } from './testing/testDriver';
 import { TripProvider } from './tripProvider';
+
+const ADDRESSES = {
+  async fetch(_: string, request?: RequestInit) {
+    const { variables } = JSON.parse(String(request?.body));
+    const formattedAddress = `${variables?.coordinate.lat > 55.001 ? 'Mill Road' : 'High Street'}, Odense, Denmark`;
+    return Response.json({ data: { geocodeCoordinate: { formattedAddress } } });
+  },
+};
 
 it('names the ends of a trip that was recorded offline once there is a network, and tells the server', async () => {
   const driver = new TestDriver();
@@ -26,13 +34,7 @@ it('names the ends of a trip that was recorded offline once there is a network, 
   await addMissingPlaceholders();
   expect([trip.startLocationPlaceholder, trip.stopLocationPlaceholder]).toEqual([null, null]);
 
-  replaceService(http, {
-    async fetch(_, request) {
-      const { variables } = JSON.parse(String(request?.body));
-      const formattedAddress = `${variables?.coordinate.lat > 55.001 ? 'Mill Road' : 'High Street'}, Odense, Denmark`;
-      return Response.json({ data: { geocodeCoordinate: { formattedAddress } } });
-    },
-  });
+  replaceService(http, ADDRESSES);
   await addMissingPlaceholders();
   expect([trip.startLocationPlaceholder, trip.stopLocationPlaceholder]).toEqual([
     'High Street, Odense',
@@ -46,4 +48,15 @@ it('names the ends of a trip that was recorded offline once there is a network, 
     [trip.id, 'startLocationPlaceholder'],
     [trip.id, 'stopLocationPlaceholder'],
   ]);
+});
+
+it('names the ends of a trip that was not recorded', async () => {
+  await new TestDriver().signIn();
+  const [startAt, stopAt] = [new Date('2024-03-05T07:00:00Z'), new Date('2024-03-05T07:30:00Z')];
+  TripDAO().update({ id: 'trip', startAt, stopAt, startLat: 55, startLon: 12, stopLat: 55.1, stopLon: 12 });
+  replaceService(network, { isReachable: async () => true });
+  replaceService(http, ADDRESSES);
+  await addMissingPlaceholders();
+  const { startLocationPlaceholder, stopLocationPlaceholder } = TripDAO().get('trip') ?? {};
+  expect([startLocationPlaceholder, stopLocationPlaceholder]).toEqual(['High Street, Odense', 'Mill Road, Odense']);
 });

@@ -37,7 +37,7 @@ export async function setPlaceholder(trip: Trip, name: Placeholder): Promise<voi
       logNoInternet(name);
       return;
     }
-    const point = isStop ? getLastValidRoutePoint(trip.route) : findFirstValid(trip);
+    const point = (isStop ? getLastValidRoutePoint(trip.route) : findFirstValid(trip)) ?? getEnd(trip, isStop);
     if (!point) {
       return;
     }
@@ -85,6 +85,12 @@ export async function addMissingPlaceholders(): Promise<void> {
   } catch (error) {
     logRecoverableException(error, 'placeholders # addMissingPlaceholders');
   }
+}
+
+/** Of a trip that was not recorded no more is known. */
+function getEnd({ startLat, startLon, stopLat, stopLon }: Trip, isStop: boolean): Coordinate | undefined {
+  const [lat, lon] = isStop ? [stopLat, stopLon] : [startLat, startLon];
+  return lat && lon ? { lat, lon } : undefined;
 }
 
 /** Every new location asks for it, so it doesn't look through a whole route, which lies in the order of time. */

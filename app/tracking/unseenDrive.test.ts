@@ -1,6 +1,9 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { pauseAutoTracking } from '../autotracking/autoTrackingPause';
 import { getUnseenDrives } from '../edits/unseenDrive';
+import { network } from '../platform/network';
+import { replaceService } from '../platform/service';
+import { endTracking } from '../recording/stopTracking';
 import { BrowserDay } from './testing/browserDay';
 import { MINUTE } from './testing/testDriver';
 
@@ -48,6 +51,23 @@ it('asks about the way to where the page was opened on a drive, also if it is po
   const { startAt, startLat } = day.driver.getTrip();
   expect(others).toEqual([]);
   expect(drive?.to).toMatchObject({ time: Number(startAt), lat: startLat });
+});
+
+it('asks for no rest of a trip that gets it as soon as a slow network lets it end', async () => {
+  const day = new BrowserDay(2);
+  await day.begin();
+  await day.driveFor(4);
+  await day.lookAway('asleep');
+  await day.driveFor(5);
+  replaceService(network, { isReachable: () => new Promise(() => {}) });
+  await day.lookAgain();
+  endTracking({ onStop: () => {}, onDelete: () => {} });
+  await day.stand(10);
+  expect(day.driver.getTrip().distance).toBeLessThan(0.5 * day.most);
+  expect(getUnseenDrives()).toEqual([]);
+  await day.stand(20);
+  expect(day.driver.getTrip().distance).toBeGreaterThan(0.9 * day.most);
+  expect(getUnseenDrives()).toEqual([]);
 });
 
 it('asks nobody who rode a bicycle in front of the page', async () => {

@@ -5,6 +5,7 @@ import { appState } from '../../platform/appState';
 import { replaceService } from '../../platform/service';
 import { getCurrentTrip } from '../../trackingState/currentTrip';
 import { TrackingFlow } from '../../trackingState/trackingFlow';
+import { awaitEnd } from '../lateEnd';
 import { startManualTrip } from '../startRequests';
 import { TrackingModule } from '../trackingModule';
 import { DayOnTheRoad, type Place } from './dayOnTheRoad';
@@ -260,6 +261,7 @@ export class BrowserDay extends DayOnTheRoad {
     const trip = this.view === 'all' ? getCurrentTrip() : undefined;
     if (trip && (trip.startedBy === START_TYPE.MANUAL || this.isLikely(25))) {
       this.endedByHand.add(trip.id);
+      awaitEnd(trip);
       TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
     }
     await this.stand(this.between(3, Math.min(200, minutes * 30)));
