@@ -35,8 +35,7 @@ beforeEach(async () => {
   VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1, distanceUnit: 'km' });
 });
 
-/** "04T22:00" is in the evening before. */
-const at = (time: string) => new Date(`2024-03-${time.includes('T') ? '' : '05T'}${time}`);
+const at = (time: string) => new Date(`2024-03-05T${time}`);
 const toText = (date?: Date | null) => date?.toTimeString().slice(0, 5);
 const nameOf = (place: { lat: number }) => Object.entries(PLACES).find(([, north]) => 55 + north === place.lat)?.[0];
 
@@ -100,18 +99,16 @@ it('keeps each question until its day is over', async () => {
 });
 
 it.each([
-  ['08:30', 'just now', '08:46', [], 20, '08:30 08:45'],
-  ['08:30', 'just now', '08:46', [], 10, '08:35 08:45'],
-  ['08:30', 'earlier', '08:46', [], 10, '08:30 08:40'],
-  ['08:30', 'later on', '12:00', [], 20, '08:30 08:45'],
-  ['08:30', 'later on', '12:00', [['bridge', '08:40', 'work', '08:44']], 5, '08:35 08:40'],
-  ['04T22:00', 'later on', '12:00', [], 20, '08:25 08:45'],
-] as const)('gives a trip since %s that is added %s at %s a time of its own', async (...args) => {
-  const [leftAt, answer, time, others, minutes, times] = args;
+  ['just now', '08:46', [], 20, '08:30 08:45'],
+  ['just now', '08:46', [], 10, '08:35 08:45'],
+  ['earlier', '08:46', [], 10, '08:30 08:40'],
+  ['later on', '12:00', [], 20, '08:30 08:45'],
+  ['later on', '12:00', [['bridge', '08:40', 'work', '08:44']], 5, '08:35 08:40'],
+] as const)('gives a trip that is added %s at %s a time of its own', async (answer, time, others, minutes, times) => {
   for (const trip of others) {
     log(trip);
   }
-  await see('home', leftAt, 'work', '08:45');
+  await see('home', '08:30', 'work', '08:45');
   clock.setTime(at(time));
   const [drive] = getUnseenDrives();
   if (!drive) {

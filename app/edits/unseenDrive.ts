@@ -188,9 +188,7 @@ export function fitIntoUnseenTime(trip: Trip, route: DirectionsRoute): Direction
   const { drive, hasJustEnded } = memory.added;
   const { from, to, isFollowed } = drive;
   const millis = Math.min(route.duration * 1000, to.time - from.time);
-  // Who looked at the page last in the evening has most likely driven in the morning.
-  const isLate = hasJustEnded || isFollowed || !isToday(new Date(from.time));
-  TripDAO().setValue(trip, 'startAt', new Date(isLate ? to.time - millis : from.time));
+  TripDAO().setValue(trip, 'startAt', new Date(hasJustEnded || isFollowed ? to.time - millis : from.time));
   return { ...route, duration: Math.floor(millis / 1000) };
 }
 
