@@ -37,6 +37,11 @@ describe.each(PROTOCOLS)('over %s', (protocol) => {
     return tab;
   };
 
+  const refuseMessages = () =>
+    vi.stubGlobal('BroadcastChannel', function refuse() {
+      throw new DOMException('Blocked', 'SecurityError');
+    });
+
   beforeEach(() => {
     browser = new TestBrowser(protocol);
   });
@@ -163,6 +168,14 @@ describe.each(PROTOCOLS)('over %s', (protocol) => {
     second.goOn?.();
     await browser.pass(3000);
     expect([second.isOpen, second.isRefused]).toEqual([false, true]);
+  });
+
+  it('opens where the browser keeps no notes and passes on no messages', async () => {
+    vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
+      throw new DOMException('No room', 'QuotaExceededError');
+    });
+    refuseMessages();
+    expect((await open()).isOpen).toBe(true);
   });
 });
 

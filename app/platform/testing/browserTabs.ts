@@ -170,7 +170,7 @@ export class TestBrowser {
     return class {
       private readonly page = getPage();
 
-      set onmessage(listener: (event: { data: unknown }) => void) {
+      addEventListener(_type: string, listener: (event: { data: unknown }) => void): void {
         this.page.onMessage = listener;
       }
 
