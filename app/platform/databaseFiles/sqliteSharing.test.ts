@@ -124,6 +124,8 @@ describe.each(PROTOCOLS)('over %s', (protocol) => {
     first.look(true);
     first.press(1);
     expect(first.read()).toEqual([]);
+    // On the same button.
+    first.press(2);
     await browser.pass(100);
     expect(first.read()).toEqual([1]);
     const second = await open();
