@@ -171,6 +171,12 @@ describe.each(PROTOCOLS)('over %s', (protocol) => {
     second.goOn?.();
     await browser.pass(3000);
     expect([second.isOpen, second.isRefused]).toEqual([false, true]);
+    first.look(false);
+    await browser.pass(100);
+    first.look(true);
+    first.press(2);
+    await browser.pass(5000);
+    expect(first.read()).toEqual([1, 2]);
   });
 
   it('writes nothing into the log that began after the storage was cleared', async () => {
