@@ -6,8 +6,8 @@ type Field = HTMLInputElement | HTMLTextAreaElement;
 
 const FIELDS =
   ':is(textarea, input:not([type=password], [type=checkbox], [type=radio], [type=hidden])):not([data-draft=no] *, [data-draft=no])';
-/** Not a field: who only puts the cursor there has entered nothing. Whatever else can be pressed has this mark. */
-const BUTTONS = '[tabindex]:not(input, textarea)';
+/** All that can be pressed, but no field: who only puts the cursor there has entered nothing. */
+const BUTTONS = 'button, [tabindex]:not(input, textarea)';
 const KEY = 'jorvela.unsavedTexts';
 
 export const entries = defineService<Entries>(() => {
