@@ -82,6 +82,7 @@ export class SqliteStorage {
     this.owner = last === undefined || owner === undefined ? (last ?? Date.now()) + 1 : owner;
     // The ones before stay, so that each of their tabs finds its next number taken, however long it slept.
     owners.put(true, this.owner);
+    transaction.commit();
     await getEnd(transaction);
     return { owner: this.owner, isEmpty: last === undefined };
   }
@@ -157,6 +158,8 @@ export class SqliteStorage {
       transaction.abort();
       throw error;
     }
+    // A page that falls asleep now would else keep all tabs from the files.
+    transaction.commit();
     await getEnd(transaction);
     return true;
   }
