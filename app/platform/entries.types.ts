@@ -1,6 +1,6 @@
 /** What somebody enters into the app, for the case that another tab of their browser goes on with the log. */
 export interface Entries {
-  /** Calls `listener` at each press and each letter, before the app hears of it. */
+  /** Calls `listener` at each press that may choose something and each letter, before the app hears of it. */
   follow(listener: () => void): void;
   /** What was typed so far is saved. */
   markSaved(): void;

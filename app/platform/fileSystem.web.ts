@@ -11,6 +11,17 @@ interface Part {
 /** Keeps files in the browser's IndexedDB, as parts, so that adding to a long file does not write it anew. */
 export const fileSystem = defineService<FileSystem>(() => {
   let opened: Promise<IDBDatabase> | undefined;
+  const writing = new Set<IDBTransaction>();
+  // They would end when the page wakes up, and until then no other tab could read its files.
+  globalThis.document?.addEventListener('freeze', () => {
+    for (const transaction of writing) {
+      try {
+        transaction.abort();
+      } catch {
+        // It ends by itself.
+      }
+    }
+  });
 
   async function open(): Promise<IDBDatabase> {
     opened ??= openIndexedDb('jorvela-files', addStore, () => {
@@ -41,11 +52,14 @@ export const fileSystem = defineService<FileSystem>(() => {
 
   async function runOnce<T>(mode: IDBTransactionMode, work: Work<T>): Promise<T> {
     const transaction = (await open()).transaction('parts', mode);
-    return new Promise((resolve, reject) => {
+    if (mode === 'readwrite') {
+      writing.add(transaction);
+    }
+    return new Promise<T>((resolve, reject) => {
       const request = work(transaction.objectStore('parts'));
       transaction.oncomplete = () => resolve(request.result);
       transaction.onabort = () => reject(transaction.error ?? new Error('The browser refused to store a file'));
-    });
+    }).finally(() => writing.delete(transaction));
   }
 
   return {

@@ -73,9 +73,21 @@ function openNext(): void {
 }
 
 /** Those that know by `useUnsaved` whether they hold something. */
-const PRECISE_FORMS: readonly string[] = [RouteNames.SettingsVehiclesEdit, RouteNames.SettingsOrganisationEdit];
+const PRECISE_FORMS: readonly string[] = [
+  RouteNames.SettingsVehiclesEdit,
+  RouteNames.SettingsOrganisationEdit,
+  // Pages of the server.
+  RouteNames.SettingsOrganisationCreate,
+  RouteNames.SettingsMileageRates,
+  RouteNames.SettingsReportingPeriods,
+  RouteNames.SettingsReportingSettings,
+  RouteNames.SettingsAccount,
+  RouteNames.SettingsTeams,
+  RouteNames.SettingsNotificationWebSettings,
+  RouteNames.HelpCenter,
+];
 
-/** Called at each press and each letter. Whoever presses in a form may have chosen something there. */
+/** Called at each press of something and each letter. Whoever presses in a form may have chosen something there. */
 export function noteEntry(): void {
   const route = getCurrentRoute();
   if (route && RouteNamesOfForms.includes(route.name) && !PRECISE_FORMS.includes(route.name)) {

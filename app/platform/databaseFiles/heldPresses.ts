@@ -15,6 +15,10 @@ export function createHeldPresses(page: Document): HeldPresses {
     if (event.type === 'click') {
       // Nor a link or a box to be ticked. What is typed goes into its field.
       event.preventDefault();
+      if (held.some(({ type, target }) => type === 'click' && target === event.target)) {
+        // Whoever presses again because nothing happens means it once.
+        return;
+      }
     }
     held.push(event);
   };

@@ -78,9 +78,11 @@ export class SqliteStorage {
     if (owner !== undefined && last !== undefined && last !== owner) {
       throw new NotOwnerError();
     }
-    this.owner = last === undefined || owner === undefined ? (last ?? 0) + 1 : owner;
+    // Storage that was cleared begins with a number that no tab has, or one that slept meanwhile would write into the new files.
+    this.owner = last === undefined || owner === undefined ? (last ?? Date.now()) + 1 : owner;
     // The ones before stay, so that each of their tabs finds its next number taken, however long it slept.
     owners.put(true, this.owner);
+    transaction.commit();
     await getEnd(transaction);
     return { owner: this.owner, isEmpty: last === undefined };
   }
@@ -156,6 +158,8 @@ export class SqliteStorage {
       transaction.abort();
       throw error;
     }
+    // A page that falls asleep now would else keep all tabs from the files.
+    transaction.commit();
     await getEnd(transaction);
     return true;
   }

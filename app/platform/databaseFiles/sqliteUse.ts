@@ -20,9 +20,12 @@ export function noteUse(tab: number, use?: Use): void {
   if (navigator.locks || !storage || (use !== 'open' && !getNote().endsWith(` ${tab}`))) {
     return;
   }
+  storage.removeItem(KEY);
   if (use) {
-    storage.setItem(KEY, `${use} ${tab}`);
-  } else {
-    storage.removeItem(KEY);
+    try {
+      storage.setItem(KEY, `${use} ${tab}`);
+    } catch {
+      // There is no room for it. Then only tabs that are awake keep the files.
+    }
   }
 }

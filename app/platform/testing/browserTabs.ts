@@ -70,6 +70,7 @@ export class TestBrowser {
   isFull = false;
   private readonly pages = new Set<Page>();
   private timeouts: Timeout[] = [];
+  private latestId = 0;
   private time = 0;
   private holder: { page: Page; steal: () => void } | undefined;
 
@@ -89,9 +90,9 @@ export class TestBrowser {
     vi.stubGlobal('navigator', protocol === 'https' ? { locks: { request: this.requestLock } } : {});
     vi.stubGlobal('BroadcastChannel', this.createChannelClass());
     vi.stubGlobal('setTimeout', (callback: () => void, millis = 0) => {
-      const id = this.timeouts.length === 0 ? 1 : Math.max(...this.timeouts.map((timeout) => timeout.id)) + 1;
-      this.timeouts.push({ page: getPage(), id, dueAt: this.time + millis, callback });
-      return id;
+      this.latestId += 1;
+      this.timeouts.push({ page: getPage(), id: this.latestId, dueAt: this.time + millis, callback });
+      return this.latestId;
     });
     vi.stubGlobal('clearTimeout', (id?: number) => {
       this.timeouts = this.timeouts.filter((timeout) => timeout.id !== id);
@@ -169,7 +170,7 @@ export class TestBrowser {
     return class {
       private readonly page = getPage();
 
-      set onmessage(listener: (event: { data: unknown }) => void) {
+      addEventListener(_type: string, listener: (event: { data: unknown }) => void): void {
         this.page.onMessage = listener;
       }
 
