@@ -1,6 +1,5 @@
 import { spawn } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
-import { constants, setPriority } from 'node:os';
 import { delimiter, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import util from 'node:util';
@@ -18,20 +17,14 @@ export function loadSettings(file = join(root, '.env.local')) {
   }
 }
 
-/**
- * Runs a command in the project's folder; resolves with its exit code and, when `quiet`, with what it printed. One that is
- * `patient` takes what others leave of the machine.
- */
-export function run(command, args, { quiet = false, patient = false, env = {} } = {}) {
+/** Runs a command in the project's folder; resolves with its exit code and, when `quiet`, with what it printed. */
+export function run(command, args, { quiet = false, env = {} } = {}) {
   return new Promise((resolve) => {
     const child = spawn(command, args, {
       cwd: root,
       env: { ...process.env, ...env },
       stdio: quiet ? ['ignore', 'pipe', 'pipe'] : ['ignore', 'inherit', 'inherit'],
     });
-    if (patient && child.pid) {
-      setPriority(child.pid, constants.priority.PRIORITY_BELOW_NORMAL);
-    }
     let output = '';
     child.stdout?.on('data', (data) => {
       output += data;

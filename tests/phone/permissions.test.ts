@@ -23,7 +23,7 @@ test.each(['android', 'ios'] as const)(
     await person.press('Continue');
     await person.answer('LOCATION', 'Don’t allow');
     if (os === 'android') {
-      await person.answer('No trips without your location', 'Continue anyway');
+      await person.answer('Set Location to ‘Allow all the time’', 'Continue anyway');
     }
     await person.see('Almost there!');
     await person.press('Continue');
