@@ -26,7 +26,7 @@ const SOURCES = [
 const MOST_TRIES = 10;
 
 /** The bundler takes a worker for nearly each core, with 100 to 200 MB: too much for small computers and containers. */
-export const MEMORY = Math.min(totalmem(), process.constrainedMemory() || Number.POSITIVE_INFINITY);
+const MEMORY = Math.min(totalmem(), process.constrainedMemory() || Number.POSITIVE_INFINITY);
 const WORKERS = MEMORY < 2 * 1024 ** 3 ? ['--max-workers', '1'] : [];
 
 /** Those that have texts of their own, beside English, which is part of the app. */
