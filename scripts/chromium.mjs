@@ -18,6 +18,11 @@ export function findChromium() {
   return path;
 }
 
+/** Debian has one that never draws a window, and takes less of the machine. Who names a browser gets that one. */
+export function findHeadlessChromium() {
+  return (!process.env.JORVELA_CHROMIUM && findOnPath(['chromium-headless-shell'])) || findChromium();
+}
+
 /** On Windows and macOS, browsers are not on the PATH. Playwright knows where they lie. */
 function findInstalled(channel) {
   const { registry } = createRequire(import.meta.url)('playwright-core/lib/coreBundle').registry;

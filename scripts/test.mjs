@@ -9,7 +9,8 @@ const VITEST = 'node_modules/vitest/vitest.mjs';
 
 const start = Date.now();
 const compile = await fetchPackages({ forTests: true });
-const chromium = findChromium();
+// Before anything that takes long.
+findChromium();
 
 const quiet = { quiet: true, env: { NO_COLOR: '1' } };
 const failed = [];
@@ -35,7 +36,7 @@ await Promise.all([
 ]);
 
 // They watch the clock, and come last, with the machine to themselves.
-await report('journeys in Chromium', () => runJourneys({ JORVELA_CHROMIUM: chromium }));
+await report('journeys in Chromium', () => runJourneys());
 if (findWebKit()) {
   await report('journeys in WebKit', () => runJourneys({ JORVELA_BROWSER: 'iphone18' }, ['lostStorage', 'report']));
 } else {
@@ -48,7 +49,7 @@ function runTests(args) {
   return runScript(VITEST, ['run', ...args], quiet);
 }
 
-function runJourneys(env, names = []) {
+function runJourneys(env = {}, names = []) {
   const args = ['run', '-c', 'vitest.journeys.mts', ...names];
   return runScript(VITEST, args, { ...quiet, env: { ...quiet.env, ...env } });
 }

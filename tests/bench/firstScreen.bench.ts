@@ -23,7 +23,7 @@ let journey: Journey;
 
 beforeAll(async () => {
   await exportApp();
-  journey = await startJourney();
+  journey = await startJourney({ isWholeBrowser: true });
   // The server compresses the files while it starts.
   await journey.open();
 });

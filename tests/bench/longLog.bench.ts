@@ -27,7 +27,7 @@ beforeAll(async () => {
 afterAll(() => journey.end());
 
 async function openLog(tripCount: number): Promise<Journey> {
-  const opened = await startJourney();
+  const opened = await startJourney({ isWholeBrowser: true });
   // The first sync of a long log takes its time.
   opened.page.setDefaultTimeout(300_000);
   await openMadeUpAccount(opened, tripCount, undefined, letTripsWait);

@@ -135,7 +135,7 @@ test('at a computer, a person comes by mouse and keys alone from the login to th
 test.skipIf(process.env.JORVELA_BROWSER)(
   'a tab that lies forgotten leaves the log to the next one, with all that was pressed and written',
   async () => {
-    journey = await startJourney({ isComputer: true });
+    journey = await startJourney({ isComputer: true, isWholeBrowser: true });
     await makeUpAccount(journey, 8, TUESDAY_EVENING);
     const { page: first, context, address, errors } = journey;
     const getReview = (tab: Page) => tab.getByRole('button', { name: 'Mark as reviewed' }).first();

@@ -9,7 +9,7 @@ afterEach(() => journey.end());
 const testOn = test.skipIf(process.env.JORVELA_BROWSER).each(['/', '/work_hours']);
 
 testOn('hears in the page of %s of a notification that was pressed', async (path) => {
-  journey = await startJourney();
+  journey = await startJourney({ isWholeBrowser: true });
   await journey.page.goto(journey.address + path);
   await journey.waitUntilStoredOffline();
   await journey.context.grantPermissions(['notifications']);
