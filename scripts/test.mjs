@@ -1,3 +1,4 @@
+import os from 'node:os';
 import { findChromium } from './chromium.mjs';
 import { exportTestedPhoneApp, exportTestedWebApp } from './export.mjs';
 import { fetchPackages } from './install.mjs';
@@ -15,8 +16,11 @@ findChromium();
 const quiet = { quiet: true, env: { NO_COLOR: '1' } };
 const failed = [];
 
+// All tests need it, and one core is enough for it.
+const compiling = report('database', compile);
+standBack();
 await Promise.all([
-  report('database', compile),
+  compiling,
   report('web app', exportTestedWebApp),
   report('Android bundle', () => exportTestedPhoneApp('android')),
   report('iOS bundle', () => exportTestedPhoneApp('ios')),
@@ -36,14 +40,27 @@ await Promise.all([
 ]);
 
 // They watch the clock, and come last, with the machine to themselves.
-await report('journeys in Chromium', () => runJourneys());
+const journeys = [];
 if (findWebKit()) {
-  await report('journeys in WebKit', () => runJourneys({ JORVELA_BROWSER: 'iphone18' }, ['lostStorage', 'report']));
+  // The two take as long as many in Chromium.
+  journeys.push(
+    report('journeys in WebKit', () => runJourneys({ JORVELA_BROWSER: 'iphone18' }, ['lostStorage', 'report'])),
+  );
+  if (!process.env.CI) {
+    await journeys[0];
+  }
+  standBack();
 } else {
   console.log('No journeys in WebKit: it is missing (Debian: apt-get install libwebkit2gtk-4.1-0 xvfb locales)');
 }
+await Promise.all([...journeys, report('journeys in Chromium', () => runJourneys())]);
 console.log(failed.length === 0 ? `All passed (${getSeconds(start)} s)` : `Failed: ${failed.join(', ')}`);
 process.exit(failed.length === 0 ? 0 : 1);
+
+/** What starts from now on leaves the cores to what runs already. */
+function standBack() {
+  os.setPriority(Math.min(os.getPriority() + 5, os.constants.priority.PRIORITY_LOW));
+}
 
 function runTests(args) {
   return runScript(VITEST, ['run', ...args], quiet);
