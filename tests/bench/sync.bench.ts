@@ -16,7 +16,7 @@ import type { SqlValue } from '../../app/platform/sqlite.types';
 import { SyncModule } from '../../app/sync/syncModule';
 import { openDatabase } from '../../server/database';
 import { fillAccount } from '../../server/demo/fillAccount';
-import { FIRST_SYNC_LIMIT, reportFigure } from './figure';
+import { reportFigure } from './figure';
 import { getMedian } from './median';
 
 interface Person {
@@ -26,6 +26,11 @@ interface Person {
 
 const TRIPS = 20_000;
 const ROUNDS = 3;
+/**
+ * Twice that of a browser. Node reads an answer into long texts with two bytes for each character, and a virtual machine
+ * takes up to eight times as long to parse those as short ones.
+ */
+const FIRST_SYNC_LIMIT = 8;
 
 let folder: string;
 let server: ChildProcess;
