@@ -3,8 +3,8 @@ import { join } from 'node:path';
 import { toConnection } from './connection';
 import type { ServerDatabase } from './database';
 import { EditedFile, type FileCheck } from './editedFile';
-import { RefusedError } from './failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from './graphql';
+import { RefusedError } from './refusedError';
 import { isObject } from './sync/attributeKinds';
 
 const STAMPS = ['shownAt', 'dismissedAt', 'actedAt'] as const;

@@ -1,4 +1,4 @@
-import { RefusedError } from './failures';
+import { RefusedError } from './refusedError';
 
 const MAX_LENGTH = 100;
 

@@ -5,7 +5,7 @@ import type { IncomingMessage } from 'node:http';
 import { dirname, join, relative, sep } from 'node:path';
 import { setImmediate } from 'node:timers/promises';
 import type { ServerDatabase } from './database';
-import { RefusedError } from './failures';
+import { RefusedError } from './refusedError';
 
 /** A week of a busy phone's verbose log stays well below this. */
 const MAX_FILE_BYTES = 50 * 1024 * 1024;

@@ -2,20 +2,9 @@ import { randomUUID } from 'node:crypto';
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { html } from './pages/html';
 import { sendPage } from './pages/page';
+import { RefusedError } from './refusedError';
 import { getBrowserWording } from './wording/browserWording';
 import { type TextKey, Wording } from './wording/wording';
-
-/** A refusal whose text the client may read. */
-export class RefusedError extends Error {
-  constructor(
-    readonly statusCode: number,
-    message: string,
-    /** Members of the answer beside the text. */
-    readonly details: Record<string, unknown> = {},
-  ) {
-    super(message);
-  }
-}
 
 /** A refusal that people meet, and therefore read in their language. Its message is the English text, for logs. */
 export class ReadableRefusal extends RefusedError {

@@ -15,8 +15,9 @@ import {
 import { getNetwork } from './accounts/networks';
 import { isFromPhoneApp } from './accounts/phoneApp';
 import type { Sessions } from './accounts/sessions';
-import { describeFailure, logFailure, ReadableRefusal, RefusedError } from './failures';
+import { describeFailure, logFailure, ReadableRefusal } from './failures';
 import { parseJson } from './parseJson';
+import { RefusedError } from './refusedError';
 import { getBrowserLocale, getBrowserWording } from './wording/browserWording';
 
 export interface GraphqlContext {

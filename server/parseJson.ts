@@ -1,4 +1,4 @@
-import { RefusedError } from './failures';
+import { RefusedError } from './refusedError';
 
 export function parseJson(json: Buffer): unknown {
   try {

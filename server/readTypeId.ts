@@ -1,4 +1,4 @@
-import { RefusedError } from './failures';
+import { RefusedError } from './refusedError';
 
 /** GraphQL sends the number of a type, of vehicles or trips, as a text. */
 export function readTypeId(id: string | null | undefined): number {

@@ -26,6 +26,7 @@ import { tellWhatProxyLacks } from './proxyHeaders';
 import { readOfficialRates } from './reimbursement/officialRates';
 import { rateOperations } from './reimbursement/rateOperations';
 import { TripAmounts } from './reimbursement/tripAmounts';
+import { checkRequests } from './requestChecks';
 import { rollout } from './rollout';
 import type { ServerSettings } from './settings';
 import { cutSlowBodies } from './slowClients';
@@ -56,8 +57,6 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
     connectionTimeout: maxIdleMillis,
     genReqId: createRequestId,
     trustProxy: settings.trustedProxies?.length ? [...settings.trustedProxies] : false,
-    // Numbers in paths come as texts; but a text is no list.
-    ajv: { customOptions: { coerceTypes: true } },
   });
   const database = openDatabase(settings.dataFolder);
   server.addHook('onClose', async () => {
@@ -65,6 +64,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   });
 
   answerFailures(server);
+  checkRequests(server);
   cutSlowBodies(server, maxIdleMillis);
   tellWhatProxyLacks(server);
   checkOrigins(server, settings.allowedOrigins ?? []);

@@ -5,7 +5,7 @@ import { getNetwork } from './accounts/networks';
 import { createToken, hashToken } from './accounts/secrets';
 import type { ServerDatabase } from './database';
 import { DiagnosticsRoom } from './diagnosticsRoom';
-import { RefusedError } from './failures';
+import { RefusedError } from './refusedError';
 import type { ServerSettings } from './settings';
 
 const TOKEN_LIFETIME_MILLIS = 60 * 60 * 1000;

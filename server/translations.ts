@@ -4,8 +4,8 @@ import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import { checkNames } from './checkNames';
 import { EditedFile, type FileCheck } from './editedFile';
-import { RefusedError } from './failures';
 import type { GraphqlContext, GraphqlPart } from './graphql';
+import { RefusedError } from './refusedError';
 import { isObject } from './sync/attributeKinds';
 
 /** The app knows some 20 locales. */

@@ -1,5 +1,5 @@
-import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import { RefusedError } from '../refusedError';
 import { type TextKey, Wording } from '../wording/wording';
 import type { Accounts } from './accounts';
 import type { Attempts } from './attempts';

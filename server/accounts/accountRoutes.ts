@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { getCountryDataSlim } from '../../app/localization/countries';
-import { ReadableRefusal, RefusedError } from '../failures';
+import { ReadableRefusal } from '../failures';
+import { RefusedError } from '../refusedError';
 import { getBrowserWording } from '../wording/browserWording';
 import type { Wording } from '../wording/wording';
 import type { Accounts, NewAccount } from './accounts';

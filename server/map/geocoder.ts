@@ -1,4 +1,4 @@
-import { feature } from '@rapideditor/country-coder';
+import { createRequire } from 'node:module';
 import { getBounds } from '../../app/localization/countries';
 import { findAddressedPlace } from './addressSearch';
 import { findCountryId, getCountryName } from './countryNames';
@@ -43,6 +43,9 @@ const MAX_STREETS = 5;
 const STREETS_TOWN = 'Göteborg, Sweden';
 const STREETS_COUNTRY = 'SE';
 
+/** For the borders of countries, which take longer to load than all the rest: only positions need them. */
+const load = createRequire(import.meta.url);
+
 export class Geocoder {
   private placeNames: PlaceNames | undefined;
 
@@ -57,6 +60,7 @@ export class Geocoder {
 
   /** The address at a position; nothing far out at sea. */
   describe(position: Coordinate): Address | undefined {
+    const { feature } = load('@rapideditor/country-coder') as typeof import('@rapideditor/country-coder');
     const territory = feature([position.lon, position.lat], { level: 'territory' })?.properties;
     // Scotland and Alaska have no code of their own.
     const countryId = territory?.iso1A2 ?? territory?.country;

@@ -4,7 +4,8 @@ import { type Address, Geocoder } from './geocoder';
 import type { Coordinate } from './geography';
 import { PlaceTable } from './placeTable';
 import type { RouteLine } from './routes/routeLine';
-import { joinLegs, RoutePlanner, type RouteQuestion } from './routes/routePlanner';
+import { findShortRoute, joinLegs, RoutePlanner, type RouteQuestion } from './routes/routePlanner';
+import { WaterMap } from './waterMap';
 
 export interface AddressSearch {
   text: string;
@@ -15,6 +16,7 @@ export interface AddressSearch {
 
 let places: Promise<PlaceTable> | undefined;
 let geocoder: Promise<Geocoder> | undefined;
+let water: Promise<WaterMap> | undefined;
 let planner: Promise<RoutePlanner> | undefined;
 
 function loadPlaces(): Promise<PlaceTable> {
@@ -38,6 +40,11 @@ const jobs = {
     return (await loadGeocoder()).suggest(text, homeCountryId);
   },
   async findRoutes(question: RouteQuestion): Promise<RouteLine[]> {
+    water ??= WaterMap.load();
+    const route = findShortRoute(question, await water);
+    if (route) {
+      return route;
+    }
     planner ??= loadPlaces().then(RoutePlanner.load);
     const legs: RouteLine[][] = [];
     for (const leg of (await planner).findLegs(question)) {

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { RefusedError } from '../failures';
+import { RefusedError } from '../refusedError';
 import type { Records } from '../sync/records';
 import {
   createFormerFields,

@@ -1,6 +1,7 @@
 import type { FastifyError, FastifyInstance, FastifyRequest } from 'fastify';
 import type { PageSessions } from '../accounts/pageSessions';
-import { describeFailure, explainRefusal, logFailure, RefusedError } from '../failures';
+import { describeFailure, explainRefusal, logFailure } from '../failures';
+import { RefusedError } from '../refusedError';
 import type { Records } from '../sync/records';
 import { getBrowserLocale } from '../wording/browserWording';
 import { describePerson, type Person } from '../wording/personWording';

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
-import { RefusedError } from '../failures';
 import { getToday } from '../localTimes';
+import { RefusedError } from '../refusedError';
 import { getOwnStandardRates } from '../reimbursement/ownRates';
 import { changeRates, getFirstOpenDay, getPayments, type Payment, replacePayment } from '../reimbursement/payments';
 import { isUntouched } from '../reimbursement/proposedDay';

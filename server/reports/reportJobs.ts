@@ -1,3 +1,4 @@
+import { createRequire } from 'node:module';
 import Database from 'better-sqlite3';
 import type { ServerDatabase } from '../database';
 import { getLocalTime, getToday } from '../localTimes';
@@ -9,8 +10,6 @@ import { readReport } from './readReport';
 import type { Report, ReportQuestion, ReportTrip } from './report';
 import { countChanges, getMark, openReport, packReport } from './reportContent';
 import { addUp, type ReportTotals } from './reportTotals';
-import { writePdf } from './writePdf';
-import { writeSpreadsheet } from './writeSpreadsheet';
 
 /** What a page shows: of the trips, those of one page. */
 export interface ReportView extends Report {
@@ -149,11 +148,17 @@ const reportJobs = {
 
   write: async ({ file, userId, id, format, locale }: Asked & { id: string; format: ReportFormat; locale: string }) => {
     const report = read(file, (database) => openReport(database, userId, id));
-    return report && (await WRITERS[format](report, locale));
+    return report && (await WRITERS[format]()(report, locale));
   },
 };
 
-const WRITERS = { pdf: writePdf, xlsx: writeSpreadsheet };
+const load = createRequire(import.meta.url);
+
+/** Loaded for the first file: that takes as long as all the rest, and many reports are only looked at. */
+const WRITERS = {
+  pdf: () => (load('./writePdf') as typeof import('./writePdf')).writePdf,
+  xlsx: () => (load('./writeSpreadsheet') as typeof import('./writeSpreadsheet')).writeSpreadsheet,
+};
 
 export type ReportFormat = keyof typeof WRITERS;
 export type ReportJobs = typeof reportJobs;

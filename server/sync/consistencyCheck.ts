@@ -1,7 +1,7 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { ServerDatabase } from '../database';
-import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import { RefusedError } from '../refusedError';
 import { SyncMarks } from './syncMarks';
 
 interface Item {

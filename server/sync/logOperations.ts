@@ -1,9 +1,10 @@
 import { getVehicleDefaults } from '../accounts/firstRecords';
 import { toConnection } from '../connection';
-import { ReadableRefusal, RefusedError } from '../failures';
+import { ReadableRefusal } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import { getToday } from '../localTimes';
 import { readTypeId } from '../readTypeId';
+import { RefusedError } from '../refusedError';
 import { correctPayment, getPaymentOn } from '../reimbursement/payments';
 import { getTaxYear } from '../reimbursement/standardRates';
 import { name as nameKind } from './attributeKinds';

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Statement } from 'better-sqlite3';
 import { convertDistance } from '../../app/domain/convertDistance';
 import type { ServerDatabase } from '../database';
-import { RefusedError } from '../failures';
+import { RefusedError } from '../refusedError';
 import { getUnit } from '../trips/tripRoute';
 import { isObject } from './attributeKinds';
 import { isForgotten } from './deletedTrips';

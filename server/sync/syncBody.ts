@@ -1,6 +1,6 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import { RefusedError } from '../failures';
 import { parseJson } from '../parseJson';
+import { RefusedError } from '../refusedError';
 
 export interface SyncBody<Others = unknown> {
   /** The body without its records. */

@@ -1,11 +1,11 @@
 import { convertDistance } from '../../app/domain/convertDistance';
 import { toConnection } from '../connection';
 import type { ServerDatabase } from '../database';
-import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import { type Coordinate, getDistance } from '../map/geography';
 import { checkPosition, toRoute } from '../map/mapQueries';
 import type { PlaceThread } from '../map/placeThread';
+import { RefusedError } from '../refusedError';
 import { completeAttributes, readChange } from '../sync/readChange';
 import type { Records } from '../sync/records';
 import { getWording } from '../wording/getWording';

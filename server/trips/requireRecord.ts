@@ -1,4 +1,4 @@
-import { RefusedError } from '../failures';
+import { RefusedError } from '../refusedError';
 import type { Records } from '../sync/records';
 import type { Attributes } from './tripRoute';
 

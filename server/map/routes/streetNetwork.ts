@@ -1,5 +1,5 @@
 import { type Coordinate, getDistance } from '../geography';
-import { hasStreets, type Street } from '../streets';
+import type { Street } from '../streets';
 import { findAlternatives } from './alternatives';
 import { type Edges, type Path, RoadGraph } from './roadGraph';
 import type { RouteLine } from './routeLine';
@@ -67,11 +67,8 @@ export class StreetNetwork {
   }
 
   covers(position: Coordinate): boolean {
-    // Long routes ask this of hundreds of places far away.
-    return (
-      hasStreets(position, 0.05) &&
-      getDistance(this.points[this.findNearest(this.stops, position)] as Coordinate, position) < MAX_DISTANCE
-    );
+    const nearest = this.points[this.findNearest(this.stops, position)] as Coordinate;
+    return getDistance(nearest, position) < MAX_DISTANCE;
   }
 
   findRoutes(from: Coordinate, to: Coordinate, count: number): RouteLine[] {

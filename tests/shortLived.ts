@@ -1,0 +1,8 @@
+/**
+ * How Node runs tests: most of their code runs too seldom for optimizing it to pay, and other tests need the processors
+ * that would help to clear memory up.
+ */
+export const nodeFlags = ['--interrupt-budget=500000', '--single-threaded-gc'];
+
+/** Large pages of memory, where the system has them: hashing a password takes half the time. */
+export const memorySettings = { GLIBC_TUNABLES: 'glibc.malloc.hugetlb=1' };
