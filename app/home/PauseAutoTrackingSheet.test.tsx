@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it } from 'vitest';

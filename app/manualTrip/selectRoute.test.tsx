@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ChangeDAO, initRealm, LocationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';

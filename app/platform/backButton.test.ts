@@ -6,6 +6,7 @@ import { links } from './links';
 test('each press back closes one screen, by entries that came with presses, and none leads to the link that opened the app', async () => {
   history.replaceState(null, '', '/sign-in?token=secret');
   const close = vi.fn(() => true);
+  backButton.slot.replacements = [];
   backButton().addListener(close);
   expect(await links().getInitialUrl()).toContain('secret');
   // Browsers pass over an entry that came without a press.

@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { installFakeClock } from '../platform/testing/fakeClock';

@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { getSetupProgress, saveFirstSync, saveSetupProgress } from '../controlFlow/setupProgress';

@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { expect, it } from 'vitest';

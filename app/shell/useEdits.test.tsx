@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { act } from 'react';
 import { expect, it } from 'vitest';
 import { deleteSyncChanges, getSyncChanges, saveChanges } from '../database/changeLog';

@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { NavigationContext } from '@react-navigation/native';
 import { expect, it } from 'vitest';
 import { chooseAutoTracking } from '../autotracking/testing/autoTracking';

@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { expect, it } from 'vitest';
 import { initRealm } from '../database/userDatabase';
 import { showScreen } from '../onboarding/testing/showScreen';

@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { expect, it } from 'vitest';
 import { initRealm, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { getEncodedFromPolyline } from '../domain/encodedPolylines';

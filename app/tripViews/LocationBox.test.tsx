@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { expect, it } from 'vitest';
 import { draw } from '../ui/testing/draw';
 import { LocationBox } from './LocationBox';

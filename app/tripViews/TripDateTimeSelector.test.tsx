@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { beforeEach, expect, it, vi } from 'vitest';
 import { initRealm, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';

@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { NavigationContext } from '@react-navigation/native';
 import { act, useImperativeHandle, useState } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';

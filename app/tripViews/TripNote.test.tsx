@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { expect, it, vi } from 'vitest';
 import { appState } from '../platform/appState';
 import type { AppStateText } from '../platform/appState.types';

@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { act, createRef, useImperativeHandle } from 'react';
 import { expect, it, vi } from 'vitest';
 import type { EdgeScrollViewProps } from '../platform/edgeScrollView.types';

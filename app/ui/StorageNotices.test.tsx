@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { act } from 'react';
 import { expect, test, vi } from 'vitest';
 import { runtime } from '../platform/runtime';

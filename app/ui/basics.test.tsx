@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { PixelRatio, StyleSheet } from 'react-native';
 import { describe, expect, it, vi } from 'vitest';
 import { setAccessibilityConfigData } from '../foundation/config';

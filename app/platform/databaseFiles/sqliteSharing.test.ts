@@ -1,13 +1,9 @@
 import wasmUrl from '@sqlite.org/sqlite-wasm/sqlite3.wasm';
 import { IDBFactory } from 'fake-indexeddb';
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { createRandom } from '../../database/engine/testing/random';
 import { type LoadedTab, TestBrowser } from '../testing/browserTabs';
 import { loadSqliteWasm } from './sqliteWasm';
-
-// Other tests may have loaded it already, and must not meet this one.
-vi.hoisted(() => vi.resetModules());
-afterAll(() => void vi.resetModules());
 
 // All tabs use the same code: loading it anew takes a time that the test can't move.
 vi.mock('./sqliteWasm', async (importOriginal) => {

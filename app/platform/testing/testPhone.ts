@@ -1,4 +1,5 @@
 import { appState } from '../appState';
+import { backButton } from '../backButton';
 import { bluetooth } from '../bluetooth';
 import { cookies } from '../cookies';
 import { deviceInfo } from '../deviceInfo';
@@ -18,6 +19,7 @@ export function installTestPhone(): void {
   replaceService(keyValueStore, createMemoryKeyValueStore());
   replaceService(fileSystem, createMemoryFileSystem());
   replaceService(appState, { getState: () => 'active', addListener: () => () => {} });
+  replaceService(backButton, { addListener: () => () => {}, exitApp: () => {} });
   // A timer, so that a test can hold the turns with all others.
   replaceService(turns, { next: (callback) => setTimeout(callback, 0) });
   replaceService(network, { isReachable: async () => true, addListener: () => () => {} });

@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { beforeEach, expect, it } from 'vitest';
 import { chooseAutoTracking } from '../../autotracking/testing/autoTracking';
 import { createSchedule, writeShifts } from '../../autotracking/testing/schedule';

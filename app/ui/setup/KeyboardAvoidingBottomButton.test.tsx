@@ -1,4 +1,4 @@
-// @vitest-environment jsdom
+// @vitest-environment page
 import { act } from 'react';
 import { expect, it, vi } from 'vitest';
 import { motion } from '../../platform/motion';

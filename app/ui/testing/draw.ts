@@ -26,7 +26,7 @@ export const settle = () =>
     }
   });
 
-/** Draws components as a browser does. For tests that start with `// @vitest-environment jsdom`. */
+/** Draws components as a browser does. For tests that start with `// @vitest-environment page`. */
 export async function draw(element: ReactElement): Promise<Drawn> {
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
   const page = document.body;
