@@ -60,7 +60,7 @@ const TRIPS_PER_PAGE = 200;
 const MAX_LISTED = 20;
 
 const reportJobs = {
-  /** By then, everything here is loaded. */
+  /** By then, all that a preview takes is loaded. */
   prepare: async () => {},
 
   preview: async ({
