@@ -41,11 +41,12 @@ const jobs = {
   },
   async findRoutes(question: RouteQuestion): Promise<RouteLine[]> {
     water ??= WaterMap.load();
-    const route = findShortRoute(question, await water);
+    const knownWater = await water;
+    const route = findShortRoute(question, knownWater);
     if (route) {
       return route;
     }
-    planner ??= loadPlaces().then(RoutePlanner.load);
+    planner ??= loadPlaces().then((table) => RoutePlanner.load(table, knownWater));
     const legs: RouteLine[][] = [];
     for (const leg of (await planner).findLegs(question)) {
       legs.push(leg);

@@ -3,7 +3,7 @@ import { measureRoad } from '../../../app/domain/measureRoad';
 import { type Coordinate, getDistance } from '../geography';
 import type { PlaceTable } from '../placeTable';
 import { hasStreets, loadStreets, type Street } from '../streets';
-import { WaterMap } from '../waterMap';
+import type { WaterMap } from '../waterMap';
 import { PlaceNetwork } from './placeNetwork';
 import type { RouteLine } from './routeLine';
 import { StreetNetwork } from './streetNetwork';
@@ -36,8 +36,8 @@ export const MAX_DETOUR = 6;
 export class RoutePlanner {
   private readonly streetNetworks = new Map<boolean, StreetNetwork>();
 
-  static async load(places: PlaceTable): Promise<RoutePlanner> {
-    return new RoutePlanner(await loadStreets(), await PlaceNetwork.load(places), await WaterMap.load());
+  static async load(places: PlaceTable, water: WaterMap): Promise<RoutePlanner> {
+    return new RoutePlanner(await loadStreets(), await PlaceNetwork.load(places), water);
   }
 
   private constructor(
