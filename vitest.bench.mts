@@ -7,7 +7,8 @@ const config = mergeConfig(
   defineConfig({ test: { fileParallelism: false, testTimeout: 900_000, hookTimeout: 900_000, silent: false } }),
 );
 config.test.include = ['tests/bench/**/*.bench.ts'];
-// As Node runs the server, without the flags that suit short tests.
+// As Node runs the server, without the settings that suit short tests.
+config.test.env = { TZ: 'UTC' };
 config.test.poolOptions.forks.execArgv = ['--require', './tests/reactNativeAlias.cjs'];
 
 export default config;
