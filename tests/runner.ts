@@ -15,9 +15,11 @@ export default class extends VitestTestRunner {
     super.onCollectStart(file);
   }
 
-  override onAfterRunFiles(): void {
+  override async onAfterRunFiles(): Promise<void> {
     super.onAfterRunFiles();
     vi.useRealTimers();
+    // The next file would wait a minute for what this one hasn't loaded by its end.
+    await vi.dynamicImportSettled();
     vi.unstubAllGlobals();
     vi.unstubAllEnvs();
     this.dropOwnModules();
