@@ -5,6 +5,9 @@ import { fetchPackages } from './install.mjs';
 import { runNpm, runScript } from './run.mjs';
 import { findWebKit } from './webkit.mjs';
 
+// What starts after a change of it leaves the cores to what runs already.
+const { PRIORITY_BELOW_NORMAL, PRIORITY_LOW } = os.constants.priority;
+
 const TYPESCRIPT = 'node_modules/typescript/bin/tsc';
 const VITEST = 'node_modules/vitest/vitest.mjs';
 
@@ -18,7 +21,7 @@ const failed = [];
 
 // All tests need it, and one core is enough for it.
 const compiling = report('database', compile);
-standBack();
+os.setPriority(PRIORITY_BELOW_NORMAL);
 await Promise.all([
   compiling,
   report('web app', exportTestedWebApp),
@@ -50,18 +53,13 @@ if (findWebKit()) {
   if (!process.env.CI) {
     await journeys[0];
   }
-  standBack();
+  os.setPriority(PRIORITY_LOW);
 } else {
   console.log('No journeys in WebKit: it is missing (Debian: apt-get install libwebkit2gtk-4.1-0 xvfb locales)');
 }
 await Promise.all([...journeys, report('journeys in Chromium', () => runJourneys())]);
 console.log(failed.length === 0 ? `All passed (${getSeconds(start)} s)` : `Failed: ${failed.join(', ')}`);
 process.exit(failed.length === 0 ? 0 : 1);
-
-/** What starts from now on leaves the cores to what runs already. */
-function standBack() {
-  os.setPriority(Math.min(os.getPriority() + 5, os.constants.priority.PRIORITY_LOW));
-}
 
 function runTests(args) {
   return runScript(VITEST, ['run', ...args], quiet);
