@@ -11,7 +11,7 @@ export function findChromium() {
     findInstalled('msedge');
   if (!path || !existsSync(path)) {
     console.error(
-      'No Chromium or Chrome found: install one (Debian: apt-get install chromium), or name yours in JORVELA_CHROMIUM.',
+      'No Chromium or Chrome found: install one (Debian: apt-get install chromium chromium-headless-shell), or name yours in JORVELA_CHROMIUM.',
     );
     process.exit(1);
   }

@@ -27,10 +27,10 @@ interface Person {
 const TRIPS = 20_000;
 const ROUNDS = 3;
 /**
- * Twice that of a browser. Node reads an answer into long texts with two bytes for each character, and a virtual machine
- * takes up to eight times as long to parse those as short ones.
+ * More than in a browser: Node asks the system anew for the memory of each text as long as those in which an answer is
+ * read, and virtual machines take their time for that.
  */
-const FIRST_SYNC_LIMIT = 8;
+const FIRST_SYNC_LIMIT = 6;
 
 let folder: string;
 let server: ChildProcess;
