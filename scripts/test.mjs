@@ -37,29 +37,32 @@ if (failed.includes('database')) {
 
 // Each worker loads the screens for itself: few do with less work, and are done before the other tests.
 const few = ['--maxWorkers=3', '--minWorkers=3'];
+// Journeys in WebKit take two cores: with the whole machine for the tests, the others fill the rest.
+const inWebKit = process.env.CI && testInWebKit();
+os.setPriority(PRIORITY_LOW);
 await Promise.all([
+  inWebKit,
   report('unit tests', () => runTests(['--silent=passed-only', '--exclude', '**/*.test.tsx'])),
   report('unit tests of screens', () => runTests(['--silent=passed-only', ...few, '.test.tsx'])),
   report('phone app', () => runTests(['-c', 'vitest.phone.mts'])),
 ]);
 
 // They watch the clock, and come last, with the machine to themselves.
-const journeys = [];
-if (findWebKit()) {
-  // The two take as long as many in Chromium.
-  journeys.push(
-    report('journeys in WebKit', () => runJourneys({ JORVELA_BROWSER: 'iphone18' }, ['lostStorage', 'report'])),
-  );
-  if (!process.env.CI) {
-    await journeys[0];
-  }
-  os.setPriority(PRIORITY_LOW);
-} else {
-  console.log('No journeys in WebKit: it is missing (Debian: apt-get install libwebkit2gtk-4.1-0 xvfb locales)');
+await report('journeys in Chromium', () => runJourneys());
+if (!process.env.CI) {
+  await testInWebKit();
 }
-await Promise.all([...journeys, report('journeys in Chromium', () => runJourneys())]);
 console.log(failed.length === 0 ? `All passed (${getSeconds(start)} s)` : `Failed: ${failed.join(', ')}`);
 process.exit(failed.length === 0 ? 0 : 1);
+
+async function testInWebKit() {
+  if (findWebKit()) {
+    const env = { JORVELA_BROWSER: 'iphone18' };
+    await report('journeys in WebKit', () => runJourneys(env, ['lostStorage', 'report']));
+  } else {
+    console.log('No journeys in WebKit: it is missing (Debian: apt-get install libwebkit2gtk-4.1-0 xvfb locales)');
+  }
+}
 
 function runTests(args) {
   return runScript(VITEST, ['run', ...args], quiet);
