@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
+import os from 'node:os';
 import { delimiter, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import util from 'node:util';
@@ -18,13 +19,16 @@ export function loadSettings(file = join(root, '.env.local')) {
 }
 
 /** Runs a command in the project's folder; resolves with its exit code and, when `quiet`, with what it printed. */
-export function run(command, args, { quiet = false, env = {} } = {}) {
+export function run(command, args, { quiet = false, env = {}, priority } = {}) {
   return new Promise((resolve) => {
     const child = spawn(command, args, {
       cwd: root,
       env: { ...process.env, ...env },
       stdio: quiet ? ['ignore', 'pipe', 'pipe'] : ['ignore', 'inherit', 'inherit'],
     });
+    if (priority !== undefined && child.pid) {
+      os.setPriority(child.pid, priority);
+    }
     let output = '';
     child.stdout?.on('data', (data) => {
       output += data;

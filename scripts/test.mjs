@@ -5,9 +5,6 @@ import { fetchPackages } from './install.mjs';
 import { runNpm, runScript } from './run.mjs';
 import { findWebKit } from './webkit.mjs';
 
-// What starts after a change of it leaves the cores to what runs already.
-const { PRIORITY_BELOW_NORMAL, PRIORITY_LOW } = os.constants.priority;
-
 const TYPESCRIPT = 'node_modules/typescript/bin/tsc';
 const VITEST = 'node_modules/vitest/vitest.mjs';
 
@@ -19,11 +16,8 @@ findChromium();
 const quiet = { quiet: true, env: { NO_COLOR: '1' } };
 const failed = [];
 
-// All tests need it, and one core is enough for it.
-const compiling = report('database', compile);
-os.setPriority(PRIORITY_BELOW_NORMAL);
 await Promise.all([
-  compiling,
+  report('database', compile),
   report('web app', exportTestedWebApp),
   report('Android bundle', () => exportTestedPhoneApp('android')),
   report('iOS bundle', () => exportTestedPhoneApp('ios')),
@@ -37,11 +31,9 @@ if (failed.includes('database')) {
 
 // Each worker loads the screens for itself: few do with less work, and are done before the other tests.
 const few = ['--maxWorkers=3', '--minWorkers=3'];
-// Journeys in WebKit take two cores: with the whole machine for the tests, the others fill the rest.
-const inWebKit = process.env.CI && testInWebKit();
-os.setPriority(PRIORITY_LOW);
 await Promise.all([
-  inWebKit,
+  // It takes two cores. With the whole machine for them, the other tests fill the rest.
+  process.env.CI && testInWebKit(),
   report('unit tests', () => runTests(['--silent=passed-only', '--exclude', '**/*.test.tsx'])),
   report('unit tests of screens', () => runTests(['--silent=passed-only', ...few, '.test.tsx'])),
   report('phone app', () => runTests(['-c', 'vitest.phone.mts'])),
@@ -64,8 +56,9 @@ async function testInWebKit() {
   }
 }
 
+/** They don't watch the clock, and leave the cores to whatever does. */
 function runTests(args) {
-  return runScript(VITEST, ['run', ...args], quiet);
+  return runScript(VITEST, ['run', ...args], { ...quiet, priority: os.constants.priority.PRIORITY_LOW });
 }
 
 function runJourneys(env = {}, names = []) {
