@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
-import { totalmem } from 'node:os';
+import { constants, totalmem } from 'node:os';
 import { join, sep } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { promisify } from 'node:util';
@@ -72,7 +72,11 @@ export async function exportApp(platform, folder, settings, options = []) {
     'node_modules/expo/bin/cli',
     ['export', '--platform', platform, '--output-dir', unfinished, ...WORKERS, ...options],
     // Files with settings are for the phone apps that people build.
-    { quiet: true, env: { ...buildSettings, EXPO_NO_DOTENV: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' } },
+    {
+      quiet: true,
+      priority: constants.priority.PRIORITY_BELOW_NORMAL,
+      env: { ...buildSettings, EXPO_NO_DOTENV: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' },
+    },
   );
   if (result.code === 0 && platform !== 'web') {
     result = await compile(findScript(unfinished));
