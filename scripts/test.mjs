@@ -31,9 +31,9 @@ if (failed.includes('database')) {
 
 // Each worker loads the screens for itself: few do with less work, and are done before the other tests.
 const few = ['--maxWorkers=3', '--minWorkers=3'];
+// It takes two cores. With the whole machine for them, the other tests fill the rest.
+const inWebKit = process.env.CI ? testInWebKit() : undefined;
 await Promise.all([
-  // It takes two cores. With the whole machine for them, the other tests fill the rest.
-  process.env.CI && testInWebKit(),
   report('unit tests', () => runTests(['--silent=passed-only', '--exclude', '**/*.test.tsx'])),
   report('unit tests of screens', () => runTests(['--silent=passed-only', ...few, '.test.tsx'])),
   report('phone app', () => runTests(['-c', 'vitest.phone.mts'])),
@@ -41,9 +41,7 @@ await Promise.all([
 
 // They watch the clock, and come last, with the machine to themselves.
 await report('journeys in Chromium', () => runJourneys());
-if (!process.env.CI) {
-  await testInWebKit();
-}
+await (inWebKit ?? testInWebKit());
 console.log(failed.length === 0 ? `All passed (${getSeconds(start)} s)` : `Failed: ${failed.join(', ')}`);
 process.exit(failed.length === 0 ? 0 : 1);
 
