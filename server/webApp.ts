@@ -37,7 +37,7 @@ const APP_PATH = new RegExp(appPaths.pattern);
 
 interface WebFile {
   content: Buffer;
-  /** The export has made the first of them, which takes seconds. */
+  /** The export has made the first of them, which takes seconds. The other comes with the first client that wants it. */
   compressed: { br?: Buffer; gzip?: Promise<Buffer> };
   type: string;
   etag: string;
@@ -99,11 +99,15 @@ function readWebFiles(folder: string, changed: Record<string, Buffer | undefined
     const fullPath = join(entry.parentPath, entry.name);
     const path = `/${relative(folder, fullPath).split(sep).join('/')}`;
     const content = changed[path] ?? readFileSync(fullPath);
+    let gzipped: Promise<Buffer> | undefined;
     files.set(path, {
       content,
       compressed: {
         br: existsSync(`${fullPath}.br`) ? readFileSync(`${fullPath}.br`) : undefined,
-        gzip: COMPRESSED_ALREADY.has(extension) ? undefined : promisify(gzip)(content),
+        get gzip() {
+          gzipped ??= COMPRESSED_ALREADY.has(extension) ? undefined : promisify(gzip)(content);
+          return gzipped;
+        },
       },
       type: TYPES[extension] ?? 'application/octet-stream',
       etag: `W/"${createHash('sha1').update(content).digest('hex')}"`,
