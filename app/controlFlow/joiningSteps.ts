@@ -49,8 +49,9 @@ export function* openWelcome(): SagaGenerator<void> {
     navigateReplace({ routeName: RouteNames.UserWelcome });
     return;
   }
+  // First, since on any other screen the next lines would have it forgotten until this one is there.
+  resetRoot([RouteNames.UserWelcome, ...getJoiningSteps(progress.step)].map((name) => ({ name })));
   yield* put(setName(progress.name));
   yield* put(setEmail(progress.signupEmail));
   yield* put(setLoginEmail(progress.loginEmail));
-  resetRoot([RouteNames.UserWelcome, ...getJoiningSteps(progress.step)].map((name) => ({ name })));
 }
