@@ -134,7 +134,7 @@ async function storeLatestVersion(hasRoom) {
     await (hasRoom ? addVersion(name, files, getFile) : replaceVersion(current, name, files, getFile));
   } catch (error) {
     // The log may need the room.
-    await deleteVersion(name);
+    await deleteVersion(name).catch(() => {});
     throw error;
   }
 }
@@ -143,7 +143,9 @@ async function addVersion(name, files, getFile) {
   const cache = await caches.open(name);
   const store = async (path) => cache.put(path, await getFile(path));
   const others = Object.keys(files).filter((path) => path !== PAGE);
-  await Promise.all(others.map(store));
+  const stores = others.map(store);
+  // What comes after a failed version was deleted would keep its room.
+  await Promise.all(stores).finally(() => Promise.allSettled(stores));
   // Last, since a version counts as complete when it has its page.
   await store(PAGE);
 }

@@ -7,5 +7,5 @@ type Encoded<Form> = Partial<Record<(typeof ENCODINGS)[number], Form>>;
 
 /** In which of the forms that there are a client gets an answer; in none if it takes it only as it is. */
 export function chooseEncoding({ headers }: FastifyRequest, forms: Encoded<unknown>) {
-  return ENCODINGS.find((name) => forms[name] && headers['accept-encoding']?.includes(name));
+  return ENCODINGS.find((name) => headers['accept-encoding']?.includes(name) && forms[name]);
 }

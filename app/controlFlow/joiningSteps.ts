@@ -49,7 +49,7 @@ export function* openWelcome(): SagaGenerator<void> {
     navigateReplace({ routeName: RouteNames.UserWelcome });
     return;
   }
-  // First, since on any other screen the next lines would have it forgotten until this one is there.
+  // First: on any other screen, the next lines would clear the saved progress.
   resetRoot([RouteNames.UserWelcome, ...getJoiningSteps(progress.step)].map((name) => ({ name })));
   yield* put(setName(progress.name));
   yield* put(setEmail(progress.signupEmail));
