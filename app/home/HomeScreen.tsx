@@ -24,7 +24,7 @@ import { useRunOnce } from '../ui/useRunOnce';
 import { CollapsingHeader } from './CollapsingHeader';
 import { EmptyInbox } from './EmptyInbox';
 import { HomeHeader } from './HomeHeader';
-import { InboxHeader } from './InboxHeader';
+import { InboxHeaderContainer } from './InboxHeader';
 import { InboxOverview } from './InboxOverview';
 import { useInboxData } from './inboxData';
 import { getInboxReviewAllSummaryData, type ReviewAllSummary } from './inboxSummary';
@@ -120,7 +120,7 @@ export function HomeScreen() {
         header={<HomeHeader />}
         onHeightChange={(latest) => setTopHeight((known) => latest || known)}
       >
-        <InboxHeader tripsCount={tripsCount} onButtonRightPress={showOverview} />
+        <InboxHeaderContainer onButtonRightPress={showOverview} />
         <TrackingHealthIndicatorContainer
           // The card of an empty inbox says the rest.
           compactMode={wasTouched || trips.length === 0}

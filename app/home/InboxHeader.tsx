@@ -1,5 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
 import { t } from '../localization/translations';
+import type { StoreState } from '../store/rootReducer';
 import { Badge } from '../ui/Badge';
 import { Color } from '../ui/colors';
 import { headerWrapperStyle } from '../ui/Header';
@@ -7,19 +9,27 @@ import { Headline } from '../ui/Headline';
 import { LinkButton } from '../ui/LinkButton';
 import { scale } from '../ui/scale';
 import { Spacing } from '../ui/sizes';
+import { useUnseenDrives } from './useUnseenDrives';
 
 interface InboxHeaderProps {
   tripsCount: number;
+  /** Of drives that nobody saw. They count too, but can't be reviewed with the others. */
+  questionsCount?: number;
   onButtonRightPress: () => void;
 }
 
-export function InboxHeader({ tripsCount, onButtonRightPress }: InboxHeaderProps) {
+export function InboxHeaderContainer(props: Pick<InboxHeaderProps, 'onButtonRightPress'>) {
+  const tripsCount = useSelector(({ control }: StoreState) => control.unreviewedTripsCount) ?? 0;
+  return <InboxHeader tripsCount={tripsCount} questionsCount={useUnseenDrives().length} {...props} />;
+}
+
+export function InboxHeader({ tripsCount, questionsCount = 0, onButtonRightPress }: InboxHeaderProps) {
   return (
     <View style={[styles.row, headerWrapperStyle.bottomShadow]}>
       <View style={styles.title}>
         {/* The trips need the room. */}
         <Headline size={4} text={t('trips.home_inbox.header')} maxFontSizeMultiplier={1.3} style={styles.text} />
-        <Badge badgeNumber={String(tripsCount)} type="standard" size="large" />
+        <Badge badgeNumber={String(tripsCount + questionsCount)} type="standard" size="large" />
       </View>
       <LinkButton
         size="body"

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
+import { useUnseenDrives } from '../home/useUnseenDrives';
 import { Icon } from '../images/icons';
 import { type TranslationKey, t } from '../localization/translations';
 import { useAppMessages } from '../messages/appMessages';
@@ -21,7 +22,8 @@ interface TabRoute {
 interface TabBarProps {
   currentTab?: string;
   items: readonly TabRoute[];
-  unreviewedTripsCount?: number;
+  /** What waits for an answer there. */
+  inboxCount?: number;
 }
 
 const TABS: Partial<Record<string, { icon: string; label: TranslationKey }>> = {
@@ -33,24 +35,25 @@ const TABS: Partial<Record<string, { icon: string; label: TranslationKey }>> = {
 
 export function TabBarContainer({ state }: { state: { index: number; routes: readonly TabRoute[] } }) {
   const unreviewedTripsCount = useSelector(({ control }: StoreState) => control.unreviewedTripsCount);
+  const questionsCount = useUnseenDrives().length;
   return (
     <TabBar
       currentTab={state.routes[state.index]?.name}
       items={state.routes}
-      unreviewedTripsCount={unreviewedTripsCount}
+      inboxCount={unreviewedTripsCount === undefined ? undefined : unreviewedTripsCount + questionsCount}
     />
   );
 }
 
-export function TabBar({ currentTab, items, unreviewedTripsCount }: TabBarProps) {
+export function TabBar({ currentTab, items, inboxCount }: TabBarProps) {
   const { bottom } = useInsets();
   const alerts = useAppMessages('alert');
 
   useEffect(() => {
-    if (unreviewedTripsCount !== undefined) {
-      setBadgeCount(unreviewedTripsCount);
+    if (inboxCount !== undefined) {
+      setBadgeCount(inboxCount);
     }
-  }, [unreviewedTripsCount]);
+  }, [inboxCount]);
 
   const middle = Math.ceil(items.length / 2);
   const renderTab = ({ name }: TabRoute) => {
@@ -63,7 +66,7 @@ export function TabBar({ currentTab, items, unreviewedTripsCount }: TabBarProps)
           icon={tab.icon}
           text={t(tab.label)}
           selected={name === currentTab}
-          countBadgeValue={name === RouteNames.HomeNavigator ? unreviewedTripsCount : undefined}
+          countBadgeValue={name === RouteNames.HomeNavigator ? inboxCount : undefined}
           showAlertBadge={name === RouteNames.SettingsNavigator && alerts.length > 0}
           changeTab={() => tabSelect(name as RouteName)}
         />

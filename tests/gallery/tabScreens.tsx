@@ -17,7 +17,7 @@ const TABS = [RouteNames.HomeNavigator, RouteNames.TripListNavigator, RouteNames
 const inTab = (currentTab: string, screen: ReactElement) => (
   <View style={{ flex: 1 }}>
     <View style={{ flex: 1 }}>{screen}</View>
-    <TabBar currentTab={currentTab} items={TABS.map((name) => ({ name }))} unreviewedTripsCount={120} />
+    <TabBar currentTab={currentTab} items={TABS.map((name) => ({ name }))} inboxCount={120} />
   </View>
 );
 

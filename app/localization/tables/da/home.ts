@@ -11,8 +11,7 @@ export const homeCards = {
   },
   unseen_drive: {
     title: 'Kørte du selv?',
-    earlier: 'Tidligere',
-    just_now: 'Lige før',
+    title_when: 'Kørte du selv, og hvornår?',
     never_again: 'Spørg ikke igen',
   },
   add_previous_trip: {

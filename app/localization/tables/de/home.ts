@@ -11,8 +11,7 @@ export const homeCards = {
   },
   unseen_drive: {
     title: 'Bist du selbst gefahren?',
-    earlier: 'Früher',
-    just_now: 'Gerade eben',
+    title_when: 'Bist du selbst gefahren, und wann?',
     never_again: 'Nicht mehr fragen',
   },
   add_previous_trip: {

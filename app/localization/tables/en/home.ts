@@ -8,8 +8,7 @@ export const homeCards = {
   },
   unseen_drive: {
     title: 'Did you drive?',
-    earlier: 'Earlier',
-    just_now: 'Just now',
+    title_when: 'Did you drive, and when?',
     never_again: "Don't ask again",
   },
   add_previous_trip: {

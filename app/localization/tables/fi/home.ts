@@ -11,8 +11,7 @@ export const homeCards = {
   },
   unseen_drive: {
     title: 'Ajoitko itse?',
-    earlier: 'Aiemmin',
-    just_now: 'Äsken',
+    title_when: 'Ajoitko itse, ja milloin?',
     never_again: 'Älä kysy enää',
   },
   add_previous_trip: {

@@ -11,8 +11,7 @@ export const homeCards = {
   },
   unseen_drive: {
     title: 'Étiez-vous au volant ?',
-    earlier: 'Plus tôt',
-    just_now: 'À l’instant',
+    title_when: 'Étiez-vous au volant ? Quand ?',
     never_again: 'Ne plus demander',
   },
   add_previous_trip: {

@@ -11,8 +11,7 @@ export const homeCards = {
   },
   unseen_drive: {
     title: 'Heb je zelf gereden?',
-    earlier: 'Eerder',
-    just_now: 'Zojuist',
+    title_when: 'Heb je zelf gereden, en wanneer?',
     never_again: 'Niet meer vragen',
   },
   add_previous_trip: {

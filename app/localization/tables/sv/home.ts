@@ -11,8 +11,7 @@ export const homeCards = {
   },
   unseen_drive: {
     title: 'Körde du själv?',
-    earlier: 'Tidigare',
-    just_now: 'Nyss',
+    title_when: 'Körde du själv, och när?',
     never_again: 'Fråga inte igen',
   },
   add_previous_trip: {

@@ -1,0 +1,21 @@
+import { useEffect, useMemo, useReducer } from 'react';
+import { TripDAO } from '../database/userDatabase';
+import { HomeCardEvents } from '../domain/homeCardEvents';
+import { getUnseenDrives, type UnseenDrive } from '../edits/unseenDrive';
+import { subtractWeeks } from '../foundation/dates';
+import { useDataList } from '../ui/useDataList';
+import { useToday } from '../ui/useToday';
+
+/** Also once another phone has logged one of them. */
+export function useUnseenDrives(): UnseenDrive[] {
+  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => {
+    HomeCardEvents.addListener('refreshHomeCards', drawAgain);
+    return () => HomeCardEvents.removeListener('refreshHomeCards', drawAgain);
+  }, []);
+  const today = useToday();
+  useDataList(
+    useMemo(() => TripDAO().getAll().filtered('stopAt == null OR stopAt > $0', subtractWeeks(today, 1)), [today]),
+  );
+  return getUnseenDrives();
+}
