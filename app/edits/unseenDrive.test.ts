@@ -100,16 +100,17 @@ it('keeps each question for a week', async () => {
 });
 
 it.each([
-  ['08:30', '08:45', [], 'late', 20, '08:30 08:45'],
-  ['08:30', '08:45', [], 'late', 10, '08:35 08:45'],
-  ['08:30', '12:00', [], 'early', 10, '08:30 08:40'],
-  ['08:30', '12:00', [['bridge', '11:40', 'work', '11:44']], 'early', 5, '08:30 08:35'],
-  ['08:30', '12:00', [['bridge', '11:40', 'work', '11:44']], 'late', 5, '11:35 11:40'],
-  ['04T20:10', '08:25', [], 'early', 10, '04T20:10 04T20:20'],
-  ['04T20:10', '08:25', [], 'late', 10, '08:15 08:25'],
+  ['08:30', '08:45', [], '08:45', 20, '08:30 08:45'],
+  ['08:30', '08:45', [], '08:45', 10, '08:35 08:45'],
+  ['08:30', '12:00', [], '08:30', 10, '08:30 08:40'],
+  ['08:30', '12:00', [], '10:00', 10, '10:00 10:10'],
+  ['08:30', '12:00', [['bridge', '11:40', 'work', '11:44']], '08:30', 5, '08:30 08:35'],
+  ['08:30', '12:00', [['bridge', '11:40', 'work', '11:44']], '12:00', 5, '11:35 11:40'],
+  ['04T20:10', '08:25', [], '04T20:10', 10, '04T20:10 04T20:20'],
+  ['04T20:10', '08:25', [], '08:25', 10, '08:15 08:25'],
 ] as const)(
-  'gives a trip between %s and %s its own time (others: %j, %s)',
-  async (from, to, others, end, minutes, times) => {
+  'gives a trip between %s and %s the time that its person names (others: %j, at %s)',
+  async (from, to, others, answer, minutes, times) => {
     for (const trip of others) {
       log(trip);
     }
@@ -120,7 +121,7 @@ it.each([
     }
     expect(isTimeOpen(drive)).toBe(to !== '08:45');
     const tripId = initManualTrip('car', undefined, getTripEnds(drive));
-    addTripFor(drive, end === 'late', tripId);
+    addTripFor(drive, at(answer).getTime(), tripId);
     expect(getQuestions()).toHaveLength(1);
     const trip = TripDAO().get(tripId) as TripRecord;
     const route = {

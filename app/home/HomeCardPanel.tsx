@@ -16,11 +16,10 @@ interface HomeCardPanelProps {
   text?: string;
   /** Declines. */
   negativeText?: string;
-  /** Another way to accept. */
-  otherText?: string;
+  /** Further ways to accept. */
+  others?: readonly { text: string; onPress: () => void }[];
   positiveText?: string;
   onNegativePress: () => void;
-  onOtherPress?: () => void;
   onPositivePress: () => void;
 }
 
@@ -31,10 +30,9 @@ export function HomeCardPanel({
   title,
   text,
   negativeText,
-  otherText,
+  others = [],
   positiveText,
   onNegativePress,
-  onOtherPress,
   onPositivePress,
 }: HomeCardPanelProps) {
   return (
@@ -53,7 +51,9 @@ export function HomeCardPanel({
       </View>
       <View style={styles.buttons}>
         <LinkButton size="body" type="placeholder" text={negativeText} onPress={onNegativePress} />
-        {otherText && <LinkButton size="body" text={otherText} onPress={onOtherPress} />}
+        {others.map(({ text: otherText, onPress }) => (
+          <LinkButton key={otherText} size="body" text={otherText} onPress={onPress} />
+        ))}
         <LinkButton size="body" text={positiveText} onPress={onPositivePress} />
       </View>
     </View>
@@ -69,5 +69,11 @@ const styles = StyleSheet.create({
   },
   content: { flexDirection: 'row', gap: Spacing.s05 },
   texts: { flex: 1, gap: Spacing.s02 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: Spacing.s06 },
+  buttons: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    rowGap: Spacing.s06,
+    columnGap: Spacing.s05,
+  },
 });

@@ -57,6 +57,7 @@ function getParams(database: ServerDatabase): Record<string, unknown> {
   const way = {
     distance: 1000,
     distanceFormatted: '1 km',
+    distanceUnit: 'km',
     polyline: '_seK_}bhAozArpC',
     bounds: { ne: position, sw: position },
   };
@@ -76,6 +77,7 @@ function getParams(database: ServerDatabase): Record<string, unknown> {
     initialFormState: {},
     extensionSuggestions: {
       status: 'OK',
+      distanceUnit: 'km',
       base: { distance: 1000, routeCoordinates: { edges: [{ node: position }] } },
       extensions: { edges: [{ node: way }] },
     },

@@ -12,6 +12,7 @@ export const homeCards = {
   unseen_drive: {
     title: 'Kørte du selv?',
     title_when: 'Kørte du selv, og hvornår?',
+    other_time: 'Andet',
     never_again: 'Spørg ikke igen',
   },
   add_previous_trip: {

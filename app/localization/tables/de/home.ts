@@ -12,6 +12,7 @@ export const homeCards = {
   unseen_drive: {
     title: 'Bist du selbst gefahren?',
     title_when: 'Bist du selbst gefahren, und wann?',
+    other_time: 'Andere',
     never_again: 'Nicht mehr fragen',
   },
   add_previous_trip: {

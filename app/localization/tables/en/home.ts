@@ -9,6 +9,7 @@ export const homeCards = {
   unseen_drive: {
     title: 'Did you drive?',
     title_when: 'Did you drive, and when?',
+    other_time: 'Other',
     never_again: "Don't ask again",
   },
   add_previous_trip: {

@@ -12,6 +12,7 @@ export const homeCards = {
   unseen_drive: {
     title: 'Ajoitko itse?',
     title_when: 'Ajoitko itse, ja milloin?',
+    other_time: 'Muu',
     never_again: 'Älä kysy enää',
   },
   add_previous_trip: {

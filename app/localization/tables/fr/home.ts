@@ -12,6 +12,7 @@ export const homeCards = {
   unseen_drive: {
     title: 'Étiez-vous au volant ?',
     title_when: 'Étiez-vous au volant ? Quand ?',
+    other_time: 'Autre',
     never_again: 'Ne plus demander',
   },
   add_previous_trip: {

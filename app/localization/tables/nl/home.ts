@@ -12,6 +12,7 @@ export const homeCards = {
   unseen_drive: {
     title: 'Heb je zelf gereden?',
     title_when: 'Heb je zelf gereden, en wanneer?',
+    other_time: 'Anders',
     never_again: 'Niet meer vragen',
   },
   add_previous_trip: {

@@ -12,6 +12,7 @@ export const homeCards = {
   unseen_drive: {
     title: 'Körde du själv?',
     title_when: 'Körde du själv, och när?',
+    other_time: 'Annan',
     never_again: 'Fråga inte igen',
   },
   add_previous_trip: {
