@@ -13,10 +13,13 @@ import type { WasmDatabase } from './sqliteWasmDatabase';
 export async function loadDatabaseFiles(problems: StorageProblems): Promise<DatabaseFiles> {
   const saver = new SqliteSaver(problems);
   const lock = new SqliteLock(problems);
-  const [openDatabase, storedFiles] = await Promise.all([
-    loadSqliteWasm(wasmUrl),
-    lock.take().then(() => saver.load()),
-  ]);
+  const sqlite = loadSqliteWasm(wasmUrl);
+  const reading = lock.take(sqlite).then(() => saver.load());
+  const [openDatabase, storedFiles] = await Promise.all([sqlite, reading]).catch((error) => {
+    // Reading begins with taking the files over, also from a tab that got the lock meanwhile.
+    Promise.allSettled([reading]).then(() => lock.giveBack());
+    throw error;
+  });
   const files = new DatabaseFiles(openDatabase, saver, shareFiles(lock, saver));
   for (const stored of storedFiles) {
     files.restore(stored);
