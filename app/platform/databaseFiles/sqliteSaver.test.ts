@@ -91,7 +91,7 @@ test('a save that storage refuses half-way leaves what was there, and is done wh
   expect(countTrips(await openTab())).toBe(11);
 });
 
-test.each([1, 200])('a tab that was replaced while it slept writes no more (%i tabs later)', async (count) => {
+test.each([1, 200])('a tab that was taken over while it slept writes no more (%i tabs later)', async (count) => {
   const sleeping = await openTab();
   for (let tab = 1; tab < count; tab++) {
     await (await SqliteStorage.open(() => {})).claim();

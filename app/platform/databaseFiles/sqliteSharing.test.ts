@@ -146,7 +146,7 @@ describe.each(PROTOCOLS)('over %s', (protocol) => {
     expect(second.read()).toEqual([1]);
   });
 
-  it('keeps nobody waiting for a tab that lost the log and is about to begin anew', async () => {
+  it('keeps nobody waiting for a tab whose log was taken over, and that is about to begin anew', async () => {
     const first = await open();
     first.look(false);
     const second = await open();
@@ -344,7 +344,7 @@ test.each(PROTOCOLS.flatMap((protocol) => seeds.map((seed) => ({ protocol, seed 
     /** As the app does. */
     const beginAnew = () =>
       tabs.forEach((tab, place) => {
-        if (tab?.isLost) {
+        if (tab?.isTakenOver) {
           end(place, tab, tab.wasStuckAsleep);
           tabs[place] = browser.load(tab.isInSight);
         }

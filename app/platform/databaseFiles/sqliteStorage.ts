@@ -50,10 +50,9 @@ export interface StoredFile extends FileEntry, StoredPages {
   schema?: StoredSchema;
 }
 
-/** Another tab has taken the files over. */
-export class NotOwnerError extends Error {
+export class TakenOverError extends Error {
   constructor() {
-    super('Another tab has the database files');
+    super('Another tab has taken over the database files');
   }
 }
 
@@ -76,7 +75,7 @@ export class SqliteStorage {
     const owners = transaction.objectStore(OWNERS);
     const last = (await getResult(owners.openKeyCursor(null, 'prev')))?.key as number | undefined;
     if (owner !== undefined && last !== undefined && last !== owner) {
-      throw new NotOwnerError();
+      throw new TakenOverError();
     }
     // Storage that was cleared begins with a number that no tab has, or one that slept meanwhile would write into the new files.
     this.owner = last === undefined || owner === undefined ? (last ?? Date.now()) + 1 : owner;
@@ -109,7 +108,7 @@ export class SqliteStorage {
    */
   async save(files: PagedFile[], isLast = false): Promise<void> {
     if (this.owner === undefined) {
-      throw new NotOwnerError();
+      throw new TakenOverError();
     }
     const transaction = this.connection.transaction([FILES, PAGES, OWNERS], 'readwrite', { durability: 'strict' });
     const changes = files.map((file) => file.changes);
@@ -386,7 +385,7 @@ function getEnd(transaction: IDBTransaction): Promise<void> {
     transaction.onabort = () =>
       reject(
         transaction.error?.name === 'ConstraintError'
-          ? new NotOwnerError()
+          ? new TakenOverError()
           : (transaction.error ?? new Error('The browser gave up saving')),
       );
   });

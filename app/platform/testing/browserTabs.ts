@@ -252,7 +252,7 @@ export class LoadedTab {
     return ['full', 'failed'].includes(this.problems.at(-1) ?? '');
   }
 
-  get isLost(): boolean {
+  get isTakenOver(): boolean {
     return this.problems.includes('takenOver');
   }
 
