@@ -6,7 +6,7 @@ import type { Sqlite } from './sqlite.types';
 /**
  * SQLite on the script thread; it is large, so it loads when it is first needed. `sqliteWasmDatabase` runs statements,
  * `sqliteVfs` lets SQLite read and write `sqlitePagedFile`s in memory, and `sqliteSaver` brings their changes to
- * `sqliteStorage` in IndexedDB, while `sqliteLock` keeps other tabs away.
+ * `sqliteStorage` in IndexedDB. How tabs agree on who has the files stands in `sqliteSharing`.
  */
 export function createBrowserSqlite(): Sqlite {
   const problems = createStorageProblems();
