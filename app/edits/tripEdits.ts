@@ -139,9 +139,9 @@ export function wasManualTripLocationEdited(
 /** What decides the rate of a trip. */
 const PAID_BY = ['vehicleId', 'organisationId', 'tripTypeId'] as const;
 
-/** What the server worked out for the former choices tells nothing about the new ones. */
-export const forgetFormerRate = (trip: TripValues, values: TripValues): Pick<TripValues, 'reimbursementLines'> =>
-  PAID_BY.some((name) => name in values && values[name] !== trip[name]) ? { reimbursementLines: [] } : {};
+/** Then what the server worked out for the former choices tells nothing about the new ones. */
+export const isPaidAnew = (trip: TripValues, values: TripValues): boolean =>
+  PAID_BY.some((name) => name in values && values[name] !== trip[name]);
 
 /**
  * Also tells analytics. Tags belong to a workplace: they go when the trip gets another one, or becomes private, and come
@@ -163,7 +163,7 @@ export function setTripAttributeValues(
     if (isMoved) {
       TagUtil.hideTagsOfTrip(tripId);
     }
-    TripDAO().set(trip, () => Object.assign(trip, values, forgetFormerRate(trip, values)));
+    TripDAO().set(trip, () => Object.assign(trip, values, isPaidAnew(trip, values) && { reimbursementLines: [] }));
     if (isMoved && !isPrivate) {
       TagUtil.returnTagsToTrip(tripId);
     }

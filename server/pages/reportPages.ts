@@ -6,7 +6,7 @@ import { getLocalTime, isDay } from '../localTimes';
 import type { ReportQuestion } from '../reports/report';
 import type { ReportFormat, ReportView } from '../reports/reportJobs';
 import type { ReportSummary, Reports } from '../reports/reports';
-import { ReportTexts } from '../reports/reportTexts';
+import { describeMaking, ReportTexts } from '../reports/reportTexts';
 import { keepWaiting } from '../slowClients';
 import type { Wording } from '../wording/wording';
 import { type Html, html } from './html';
@@ -186,7 +186,7 @@ function createFacts(report: ReportView, wording: Wording): Html {
     report.organisation?.name,
     report.tagNames?.join(', '),
     new ReportTexts(report, report.totals, wording).describeVehicles(),
-    wording.t('report.made_on', { date: wording.day(report.madeOn ?? report.to) }),
+    describeMaking(report, wording),
   ];
   return html`<p class="quiet">${facts.filter(Boolean).join(' · ')}</p>`;
 }

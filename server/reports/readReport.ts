@@ -15,12 +15,19 @@ import { readReportSettings } from './reportSettings';
 
 type Attributes = Record<string, unknown>;
 
-/** Puts a report together from the log as it is now. `former` is one whose settings it follows, to be compared with it. */
+export interface ReadOptions {
+  /** A report whose settings this one follows, to be compared with it. */
+  former?: Report;
+  /** Leaves out the trips that are in a report already. */
+  isOfNewTrips?: boolean;
+}
+
+/** Puts a report together from the log as it is now. */
 export function readReport(
   database: ServerDatabase,
   userId: string,
   question: ReportQuestion,
-  former?: Report,
+  { former, isOfNewTrips = false }: ReadOptions = {},
 ): Report {
   return database.transaction(() => {
     const records = new ReportRecords(database, userId);
@@ -80,7 +87,7 @@ export function readReport(
         }));
 
     const trips = records
-      .getTrips(question)
+      .getTrips(question, isOfNewTrips)
       .map(({ id, attributes }) => toTrip(id, JSON.parse(attributes)))
       .filter(({ startAt }) => startAt >= question.from && startAt < addDays(question.to, 1));
     const vehicleIds = new Set(trips.map(({ vehicleId }) => vehicleId));
@@ -139,13 +146,14 @@ class ReportRecords {
    * Those that have ended, in the order of their starts. A day around the period comes with it, for all time zones. Private
    * trips concern no workplace or client, even if they once had its tag.
    */
-  getTrips({ from, to, vehicleId, organisationId, tagIds }: ReportQuestion) {
+  getTrips({ from, to, vehicleId, organisationId, tagIds }: ReportQuestion, isOfNewTrips: boolean) {
     return this.database
       .prepare<unknown[], { id: string; attributes: string }>(
         `SELECT id, attributes FROM record
          WHERE type = 'trip' AND user_id = :userId AND json_extract(attributes, '$.deletedAt') IS NULL
            AND json_extract(attributes, '$.startAt') >= :start AND json_extract(attributes, '$.startAt') < :end
            AND json_extract(attributes, '$.stopAt') IS NOT NULL
+           AND (NOT :isOfNewTrips OR json_extract(attributes, '$.latestReportId') IS NULL)
            AND (:vehicleId IS NULL OR json_extract(attributes, '$.vehicleId') = :vehicleId)
            AND (:organisationId IS NULL OR json_extract(attributes, '$.organisationId') = :organisationId)
            AND (:tagIds IS NULL OR id IN (
@@ -158,6 +166,7 @@ class ReportRecords {
       )
       .all({
         userId: this.userId,
+        isOfNewTrips: Number(isOfNewTrips),
         start: addDays(from, -1),
         end: addDays(to, 2),
         vehicleId: vehicleId ?? null,

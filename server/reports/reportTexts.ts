@@ -19,6 +19,10 @@ export const joinLines = (text: string) => text.trim().replace(/[\s,]*\n\s*/g, '
 export const describeSince = (since: string, wording: Wording) =>
   wording.t('pages.rates.since', { day: wording.day(since) });
 
+/** Reports of earlier versions don't tell on which day. */
+export const describeMaking = ({ madeOn, to }: Pick<Report, 'madeOn' | 'to'>, wording: Wording) =>
+  wording.t('report.made_on', { date: wording.day(madeOn ?? to) });
+
 interface ShownReading {
   text: string;
   day: string;
