@@ -39,7 +39,8 @@ export function refuseWay(way: Way, isForGood = false): boolean {
 
 const toCoordinate = ({ lat, lon }: Coordinate): Coordinate => ({ lat, lon });
 
-export const isWayRefused = (way: Way): boolean => findRefusal(way)?.isForGood ?? false;
+export const isWayRefused = (way: Way): boolean =>
+  readWays().some((other) => other.isForGood && isSameWay(other, way)) && findRefusal(way) !== undefined;
 
 /** Whoever has logged a trip there since may drive there again. */
 function findRefusal(way: Way): RefusedWay | undefined {

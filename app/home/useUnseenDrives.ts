@@ -14,8 +14,6 @@ export function useUnseenDrives(): UnseenDrive[] {
     return () => HomeCardEvents.removeListener('refreshHomeCards', drawAgain);
   }, []);
   const today = useToday();
-  useDataList(
-    useMemo(() => TripDAO().getAll().filtered('stopAt == null OR stopAt > $0', subtractWeeks(today, 1)), [today]),
-  );
+  useDataList(useMemo(() => TripDAO().getAll().filtered('stopAt > $0', subtractWeeks(today, 1)), [today]));
   return getUnseenDrives();
 }
