@@ -222,6 +222,23 @@ test('new reports follow their settings', async () => {
   expect(['01-01', '04-01', '07-01', '10-01']).toContain(start?.slice(10, 15));
 });
 
+test('a report on the last day of a month is of that month, once the one before has been reported', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-05-31T12:00:00Z') });
+  const phone = await new Phone(server).signUp();
+  const drive = (day: string) => {
+    const startAt = `${day}T08:00:00Z`;
+    return { id: day, type: 'trip', attributes: { startAt, stopAt: startAt, distance: 1000, tripTypeId: 1 } };
+  };
+  await phone.sync([drive('2026-04-10'), drive('2026-05-10')]);
+  const getStart = async () => /name="from" value="([^"]*)"/.exec(await read(phone, '/reports/preview'))?.[1];
+  expect(await getStart()).toBe('2026-04-01');
+  await open(phone, '/reports', { id: 'april', from: '2026-04-01', to: '2026-04-30' });
+  expect(await getStart()).toBe('2026-05-01');
+  vi.setSystemTime(new Date('2026-05-30T12:00:00Z'));
+  expect(await getStart()).toBe('2026-04-01');
+  vi.useRealTimers();
+});
+
 test('whoever has only personal trips reads which choice lists them', async () => {
   const phone = await new Phone(server).signUp();
   const attributes = { startAt: '20260504T080000Z', stopAt: '20260504T090000Z', distance: 1000, tripTypeId: 2 };

@@ -80,7 +80,9 @@ export function serveReportPreview(
       }
       let question = readQuestion(typed);
       let preview = await reports.preview(userId, question, page - 1);
-      if (!asked.from && preview.tripCount + preview.unsortedCount === 0) {
+      // Some report a month on its last day.
+      const isCurrentMeant = today === periods[0]?.to && preview.reportedCount > 0;
+      if (!asked.from && (isCurrentMeant || preview.tripCount + preview.unsortedCount === 0)) {
         question = readQuestion({ ...(periods[0] as Period), ...asked });
         preview = await reports.preview(userId, question, page - 1);
       }
