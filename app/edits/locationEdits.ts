@@ -35,7 +35,9 @@ export function saveLocation(
   values: LocationValues,
   clearsSourceData = false,
 ): string | undefined {
-  const { coords, sourceDataId, dataSource, ...fields } = values;
+  const { coords, sourceDataId, dataSource, ...texts } = values;
+  // Keyboards put a space behind a word that they propose.
+  const fields = { ...texts, name: texts.name?.trim() };
   const pinSource = getPinSource(fields.isPinPosition, coords);
   const source = { ...(sourceDataId && { sourceDataId }), ...(dataSource && { dataSource }) };
   if (!locationId) {

@@ -71,7 +71,7 @@ it('stores an emptied name as none', () => {
 });
 
 it('makes new records, and never a vehicle', () => {
-  const id = saveLocation(undefined, { ...HOME, name: 'Other' });
+  const id = saveLocation(undefined, { ...HOME, name: 'Other ' });
   expect(LocationDAO().get(id)).toMatchObject({ name: 'Other', lat: 55, sourceDataId: null });
   saveOrganisation('unknown', 'New');
   const organisation = OrganisationDAO().getAll('name == $0', 'New')[0];
