@@ -80,6 +80,7 @@ function getQuestion(): UnseenDrive {
 async function add(drive: UnseenDrive, leftAt: string, minutes: number, stop = drive.to.lat): Promise<TripRecord> {
   const tripId = initManualTrip('car', undefined, getTripEnds(drive));
   addTripFor(drive, at(leftAt).getTime(), tripId);
+  expect(getQuestions()).toHaveLength(1);
   const trip = TripDAO().get(tripId) as TripRecord;
   const route = {
     distance: 9000,
@@ -149,7 +150,6 @@ it.each([
     await see('home', from, 'work', to);
     const drive = getQuestion();
     expect(needsTime(drive)).toBe(to !== '08:45');
-    expect(getQuestions()).toHaveLength(1);
     const trip = await add(drive, answer, minutes);
     expect([trip.startAt, trip.stopAt]).toEqual(times.split(' ').map(at));
     expect(getQuestions()).toEqual([]);

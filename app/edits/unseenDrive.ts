@@ -173,7 +173,7 @@ export function endQuestion({ to }: UnseenDrive): void {
   HomeCardEvents.onHomeCardsConditionUpdated();
 }
 
-/** Nor will they be about this way, also not about earlier ones once they drive there. */
+/** Nor about any other drive of this way. Those that are still asked about would come back once somebody drives there. */
 export function neverAskAgain(drive: UnseenDrive): void {
   refuseWay(drive, true);
   save(readWays().filter((way) => !isWayRefused(way)));

@@ -120,7 +120,7 @@ export function HomeScreen() {
         header={<HomeHeader />}
         onHeightChange={(latest) => setTopHeight((known) => latest || known)}
       >
-        <InboxHeaderContainer onButtonRightPress={showOverview} />
+        <InboxHeaderContainer tripsCount={tripsCount} onButtonRightPress={showOverview} />
         <TrackingHealthIndicatorContainer
           // The card of an empty inbox says the rest.
           compactMode={wasTouched || trips.length === 0}

@@ -1,7 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useSelector } from 'react-redux';
 import { t } from '../localization/translations';
-import type { StoreState } from '../store/rootReducer';
 import { Badge } from '../ui/Badge';
 import { Color } from '../ui/colors';
 import { headerWrapperStyle } from '../ui/Header';
@@ -18,9 +16,8 @@ interface InboxHeaderProps {
   onButtonRightPress: () => void;
 }
 
-export function InboxHeaderContainer(props: Pick<InboxHeaderProps, 'onButtonRightPress'>) {
-  const tripsCount = useSelector(({ control }: StoreState) => control.unreviewedTripsCount) ?? 0;
-  return <InboxHeader tripsCount={tripsCount} questionsCount={useUnseenDrives().length} {...props} />;
+export function InboxHeaderContainer(props: Omit<InboxHeaderProps, 'questionsCount'>) {
+  return <InboxHeader questionsCount={useUnseenDrives().length} {...props} />;
 }
 
 export function InboxHeader({ tripsCount, questionsCount = 0, onButtonRightPress }: InboxHeaderProps) {
