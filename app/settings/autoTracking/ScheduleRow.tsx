@@ -9,7 +9,7 @@ interface ScheduleRowProps {
   onPress: () => void;
 }
 
-/** Leads to the work hours. */
+/** Opens the work hours. */
 export function ScheduleRow({ schedule, onPress }: ScheduleRowProps) {
   return (
     <ListItem

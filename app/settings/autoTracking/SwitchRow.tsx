@@ -9,7 +9,7 @@ interface SwitchRowProps {
   title: string;
   value: boolean;
   onValueChange: (value: boolean) => void;
-  /** Below the title. */
+  /** Shown below the title. */
   children?: ReactNode;
 }
 

@@ -27,7 +27,7 @@ export const buttons = {
   no_next_time: 'Nej, senere',
   approve: 'Godkend',
   reviewed: 'Markér som gennemgået',
-  review_all: 'Alle gennemgået',
+  review_all: 'Markér alle',
   change_to: 'Skift til {{type}}',
   yes_help_me: 'Ja, hjælp mig',
   no_thanks: 'Nej tak',

@@ -2,7 +2,7 @@ import type { PartOf } from '../../translationTable';
 import type * as en from '../en/buttons';
 
 export const buttons = {
-  create: 'Créer',
+  create: 'Ajouter',
   save: 'Enregistrer',
   update: 'Enregistrer',
   update_and_continue: 'Enregistrer et continuer',
@@ -16,7 +16,7 @@ export const buttons = {
   yes_keep: 'Oui, le garder',
   no: 'Non',
   later: 'Plus tard',
-  ok_now: 'Oui, maintenant',
+  ok_now: 'Maintenant',
   no_delete: 'Non, le supprimer',
   learn_more: 'En savoir plus',
   select: 'Sélectionner',

@@ -2,7 +2,7 @@ import type { PartOf } from '../../translationTable';
 import type * as en from '../en/buttons';
 
 export const buttons = {
-  create: 'Maak aan',
+  create: 'Voeg toe',
   save: 'Bewaar',
   update: 'Bewaar',
   update_and_continue: 'Bewaar en ga verder',
@@ -20,7 +20,7 @@ export const buttons = {
   no_delete: 'Nee, verwijder',
   learn_more: 'Meer informatie',
   select: 'Kies',
-  connect: 'Verbind',
+  connect: 'Koppel',
   activate_bluetooth: 'Zet Bluetooth aan',
   try_again: 'Probeer opnieuw',
   yes_right_away: 'Ja, start rit',
