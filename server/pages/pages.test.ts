@@ -235,7 +235,7 @@ test('on the last day of a month, proposes a report of that month if the month b
   await open(phone, '/reports', { id: 'april', from: '2026-04-01', to: '2026-04-30' });
   expect(await getStart()).toBe('2026-05-01');
   vi.setSystemTime(new Date('2026-05-30T12:00:00Z'));
-  expect(await getStart()).toBe('2026-04-01');
+  expect(await getStart()).toBe('2026-05-01');
   vi.useRealTimers();
 });
 
