@@ -52,6 +52,7 @@ function createDialog(provider: Provider) {
     name: 'password',
     autocomplete: 'current-password',
     minlength: '6',
+    maxlength: '1000',
     required: '',
   });
   const message = create('div', { role: 'alert', style: 'color: #b3261e' });

@@ -42,6 +42,7 @@ export const settings = {
     cannot_archive_vehicle: 'Archivieren nicht möglich',
     cannot_restore_vehicle: 'Wiederherstellen nicht möglich',
     cannot_archive_last_vehicle_warning: 'Dein letztes Fahrzeug kann nicht archiviert werden.',
+    no_items: 'Keine Fahrzeuge',
     no_archived_items_title: 'Keine archivierten Fahrzeuge',
     no_archived_items_text:
       'Archiviere ein Fahrzeug, wenn du es nicht mehr fährst. Seine Fahrten bleiben in deinem Fahrtenbuch.',
@@ -95,6 +96,7 @@ export const settings = {
     cannot_archive_organisation: 'Archivieren nicht möglich',
     cannot_restore_organisation: 'Wiederherstellen nicht möglich',
     cannot_archive_last_organisation_warning: 'Deine letzte Firma kann nicht archiviert werden.',
+    no_items: 'Keine Firmen',
     no_archived_items_title: 'Keine archivierten Firmen',
     no_archived_items_text:
       'Archiviere eine Firma, wenn du nicht mehr für sie fährst. Ihre Fahrten bleiben in deinem Fahrtenbuch.',

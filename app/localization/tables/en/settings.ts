@@ -40,6 +40,7 @@ export const settings = {
     cannot_archive_vehicle: "Can't archive vehicle",
     cannot_restore_vehicle: "Can't restore vehicle",
     cannot_archive_last_vehicle_warning: 'You cannot archive your last vehicle',
+    no_items: 'No vehicles',
     no_archived_items_title: 'No archived vehicles',
     no_archived_items_text: 'Archive a vehicle when you no longer drive it. Its trips stay in your log.',
     connected_beacon: 'Connected iBeacon',
@@ -92,6 +93,7 @@ export const settings = {
     cannot_archive_organisation: "Can't archive workplace",
     cannot_restore_organisation: "Can't restore workplace",
     cannot_archive_last_organisation_warning: 'You cannot archive your last workplace',
+    no_items: 'No workplaces',
     no_archived_items_title: 'No archived workplaces',
     no_archived_items_text: 'Archive a workplace when you no longer drive for it. Its trips stay in your log.',
     archive_confirm: {

@@ -42,6 +42,7 @@ export const settings = {
     cannot_archive_vehicle: 'Voertuig archiveren lukt niet',
     cannot_restore_vehicle: 'Voertuig activeren lukt niet',
     cannot_archive_last_vehicle_warning: 'Je kunt je laatste voertuig niet archiveren',
+    no_items: 'Geen voertuigen',
     no_archived_items_title: 'Geen gearchiveerde voertuigen',
     no_archived_items_text:
       'Archiveer een voertuig als je er niet meer in rijdt. De ritten blijven in je registratie staan.',
@@ -95,6 +96,7 @@ export const settings = {
     cannot_archive_organisation: 'Bedrijf archiveren lukt niet',
     cannot_restore_organisation: 'Bedrijf activeren lukt niet',
     cannot_archive_last_organisation_warning: 'Je kunt het laatste bedrijf niet archiveren',
+    no_items: 'Geen bedrijven',
     no_archived_items_title: 'Geen gearchiveerde bedrijven',
     no_archived_items_text:
       'Archiveer een bedrijf als je er niet meer voor rijdt. De ritten blijven in je registratie staan.',
