@@ -90,6 +90,7 @@ export function PinLocationMap(props: PinLocationMapProps) {
         {start && (
           <PinLocationMapControl
             initialMapRegion={start.region}
+            hint={hint && t(hint)}
             currentFocusPosition={currentFocusPosition}
             onMapRegionSelected={(rested) => {
               setFirstRegion((first) => first ?? rested);
