@@ -11,7 +11,7 @@ import {
   TripDAO,
   TripTagDAO,
   toArray,
-  writeTogether,
+  writeInTransaction,
 } from '../database/userDatabase';
 import {
   getAllCategories,
@@ -75,7 +75,7 @@ interface DefaultTags {
  */
 export function copyDefaultsToOrganisation(organisationId: string, id?: string): string | undefined {
   if (usesDefaultTagsAndCategories(organisationId)) {
-    writeTogether(() => {
+    writeInTransaction(() => {
       for (const category of toArray(getDefaultCategories())) {
         copyCategory(category, organisationId);
       }

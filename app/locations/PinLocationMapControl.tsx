@@ -53,7 +53,7 @@ export function PinLocationMapControl({
         hasSatellitePictures={isSatellite}
         lines={lines}
         markers={markers}
-        onRest={(region) => {
+        onMoveEnd={(region) => {
           logMapPositionConsideration();
           onMapRegionSelected(region);
         }}

@@ -7,7 +7,7 @@ export const safeArea = defineService<SafeArea>(() => {
   let insets: Insets | undefined = initialWindowMetrics?.insets;
   return {
     getInsets: () => insets,
-    keepInsets(latest) {
+    setInsets(latest) {
       insets = latest;
     },
     getStatusBarHeight: () => StatusBar.currentHeight,

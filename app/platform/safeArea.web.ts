@@ -8,7 +8,7 @@ export const safeArea = defineService<SafeArea>(() => {
       insets ??= globalThis.document?.body && measure();
       return insets;
     },
-    keepInsets(latest) {
+    setInsets(latest) {
       insets = latest;
     },
     getStatusBarHeight: () => 0,

@@ -108,6 +108,6 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
 
 it.each(DAYS)('logs what somebody with two cars drove in two days, and nothing else (%i)', async (seed) => {
   const days = new PhoneDays(seed);
-  await days.live();
+  await days.run();
   expect(compareLog(days), days.story.join('\n')).toEqual([]);
 });

@@ -112,7 +112,7 @@ export function SplitMap({ tripId, tripRoute, distanceUnit, onClose, onSplitting
         markers={markers}
         onPress={(position) => select(position)}
         onTouch={drag.onTouch}
-        onRest={setArea}
+        onMoveEnd={setArea}
       />
       <View style={[styles.close, { top: Spacing.s05 + top }]}>
         <MapButton label={t('buttons.close')} icon={Icon.close} onPress={onClose} />

@@ -43,7 +43,7 @@ export function show({ width, height, lines, markers, ...props }: Scene): void {
           onPress: () => pressed.push(marker.key),
         }))}
         onPress={(position) => pressed.push(position)}
-        onRest={(newArea) => {
+        onMoveEnd={(newArea) => {
           area = newArea;
         }}
       />

@@ -1,1 +1,0 @@
-export const writeTo = (address: string) => address && ` Sker det igen, så skriv til ${address}.`;

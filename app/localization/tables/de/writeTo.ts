@@ -1,1 +1,0 @@
-export const writeTo = (address: string) => address && ` Wenn das wieder passiert, schreib uns an ${address}.`;

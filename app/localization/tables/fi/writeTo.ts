@@ -1,1 +1,0 @@
-export const writeTo = (address: string) => address && ` Jos tämä toistuu, kirjoita meille: ${address}`;

@@ -1,1 +1,0 @@
-export const writeTo = (address: string) => address && ` Si cela se reproduit, écrivez-nous à ${address}.`;

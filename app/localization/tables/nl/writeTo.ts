@@ -1,1 +1,0 @@
-export const writeTo = (address: string) => address && ` Blijft dit gebeuren? Mail ons via ${address}.`;

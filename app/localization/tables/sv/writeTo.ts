@@ -1,1 +1,0 @@
-export const writeTo = (address: string) => address && ` Mejla oss på ${address} om det händer igen.`;
