@@ -16,7 +16,7 @@ import { getRemainingPauseDuration } from '../ui/tripTexts';
 import { useAutoTrackingState } from '../ui/useRecords';
 import { useSingleRun } from '../ui/useSingleRun';
 
-/** Longer than the pause sheet takes to close and its choice to arrive. */
+/** Longer than the pause sheet takes to close and to report what the user chose. */
 const OVERRIDE_END_MILLIS = 1000;
 
 interface AutoTrackingSwitchProps {

@@ -34,7 +34,7 @@ export function TripCardNote({ tripId, comment, setNote, onWriting }: TripCardNo
 
   const close = () => {
     if (isOpen) {
-      // Before the card is drawn again.
+      // Save first: otherwise the card would briefly show the old note.
       saveNoteNow();
       setText(undefined);
       logButtonPressedEvent('close_note_modal', 'trip_inbox');

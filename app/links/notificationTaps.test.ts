@@ -45,7 +45,7 @@ it.each([
   [{ type: 'NOTIFICATION_TYPE_TRIP_STARTED' }, undefined],
   [{ type: 'message/trip/review', tripId: 7 }, undefined],
   [{ type: 'NOTIFICATION_TYPE_ODOMETER_READING', vehicleId: 'car' }, undefined],
-])('keeps what a press on %o leads to until the app can follow it', (data, pending) => {
+])('remembers where a press on %o leads until the app can go there', (data, pending) => {
   press(data);
   expect(getPendingNotificationDeepLink()).toEqual(pending && { ...pending, date: expect.any(String) });
   expect(isOdometerReadingPending()?.vehicleId).toBe('vehicleId' in data ? 'car' : undefined);

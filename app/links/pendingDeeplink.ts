@@ -32,7 +32,7 @@ export function setPendingDeeplink(url: string): void {
 export const getPendingDeeplink = (): string | undefined => storage().get();
 export const clearPendingDeeplink = (): void => storage().remove();
 
-/** The link of a notification comes first. The caller clears that one. */
+/** The link of a pressed notification takes precedence. The caller clears it. */
 export function navigateToPendingDeeplink(): void {
   const link = getPendingNotificationDeepLink()?.url ?? getPendingDeeplink();
   clearPendingDeeplink();

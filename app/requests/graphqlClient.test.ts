@@ -53,9 +53,9 @@ it.each<[string, typeof fetch]>([
         request?.signal?.addEventListener('abort', () => reject(request.signal?.reason));
       }),
   ],
-  // iPhones don't report this.
+  // iPhones don't report that an answer broke off.
   ['an answer that breaks off', async () => new Response(new ReadableStream())],
-])('gives up %s after the time limit', async (_, answer) => {
+])('stops waiting for %s after the time limit', async (_, answer) => {
   const clock = installFakeClock('2024-05-06T07:00:00Z');
   replaceService(http, { fetch: answer });
   const pending = GraphqlClient.query('ping', { ...OPTIONS, context: { timeout: 2000 } });

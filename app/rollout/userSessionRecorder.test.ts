@@ -56,7 +56,7 @@ it.each([
   expect(getCalls()).toContain('trackEvent tags_modal');
 });
 
-it('reports a screen that has no switch', async () => {
+it('reports an error if the remote configuration has no switch for a screen', async () => {
   UserSessionRecorder.setup();
   await UserSessionRecorder.startRecoding('cellar');
   expect(errorReporter().getLatestEvents()[0]?.message).toMatch('smartlook_cellar is missing or not a boolean');

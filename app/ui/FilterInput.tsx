@@ -66,7 +66,7 @@ const styles = StyleSheet.create({
     height: getInputStyles('regular').size.height,
     paddingHorizontal: Spacing.s05,
     color: Color.contentPrimary,
-    // The box shows the focus.
+    // The box around the field shows the focus.
     outlineStyle: 'none' as never,
   },
   spinner: { position: 'absolute', top: 0, bottom: 0, right: Spacing.s03 },

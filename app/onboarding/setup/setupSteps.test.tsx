@@ -114,7 +114,7 @@ describe('the password', () => {
     { failing: 0, choice: 'Skip', ends: 'SETUP_STEP_DONE', sent: 1, token: 'new' },
     { failing: 1, choice: 'Try again', ends: 'SETUP_STEP_DONE', sent: 2, token: 'new' },
     { failing: 1, choice: 'Skip', ends: 'SETUP_STEP_SKIPPED', sent: 1, token: 'old' },
-  ])('with $failing failures and $choice: $ends', async ({ failing, choice, ends, sent, token }) => {
+  ])('is sent $sent times ($failing failures, then "$choice")', async ({ failing, choice, ends, sent, token }) => {
     answers.UserUpdatePassword = done;
     failures = failing;
     answerAlert(choice);
@@ -344,7 +344,7 @@ describe('a place', () => {
     { change: { name: 'My home' }, isEdited: true, lat: 57.7, sourceDataId: null },
     { change: { address: 'Avenyn 1' }, isEdited: true, lat: 58, sourceDataId: null },
     { change: { address: 'A field', isPinPosition: true }, isEdited: true, lat: 57.7, sourceDataId: null },
-  ])('with $change is saved at $lat', async ({ change, isEdited, lat, sourceDataId }) => {
+  ])('that was edited with $change is saved at the latitude $lat', async ({ change, isEdited, lat, sourceDataId }) => {
     answers.GeocodeAddress = { geocodeAddress: house };
     await saveSetupLocation({ ...initialFormState, ...change }, isEdited, suggestion);
     expect(LocationDAO().getAll()[0]).toMatchObject({ lat, sourceDataId });

@@ -6,7 +6,7 @@ import { CornerRadius, Spacing } from '../../ui/sizes';
 
 const ASPECT_RATIO = 0.85;
 
-/** The phone writes the log while its owner drives. */
+/** Shows a phone that writes the log while its owner drives. */
 export function WelcomeAnimation({ maxWidth, maxHeight }: { maxWidth: number; maxHeight: number }) {
   const width = Math.min(maxWidth, maxHeight * ASPECT_RATIO);
   return (

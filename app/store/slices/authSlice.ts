@@ -22,7 +22,7 @@ export interface AuthState {
   recaptchaTimeoutOrDuplicateError: string | undefined;
   recaptchaError: string | undefined;
   userDataSynced: boolean;
-  /** Since the app was started. */
+  /** Whether the user has signed up since the app was started. */
   userJustSignedUp: boolean;
 }
 

@@ -209,7 +209,7 @@ const styles = StyleSheet.create({
     minHeight: getInputStyles('regular').size.height,
     paddingVertical: 0,
     textAlignVertical: 'center',
-    // The box shows the focus.
+    // The box around the field shows the focus.
     outlineStyle: 'none' as never,
   },
   multilineText: { height: 80, paddingTop: Spacing.s04, textAlignVertical: 'top' },
