@@ -112,13 +112,13 @@ it.each([
   ['keeps the entered address at a place in its town whose streets are unknown', 'Wien', {}, 'Vasagatan 12'],
   ['takes the address of a place in another town', 'Graz', {}, 'Graz'],
   ['takes the address of a place whose street is known', 'Wien', { street: 'Ring', streetNumber: '1' }, 'Ring 1'],
-])('%s', async (_, city, street, address) => {
+])('%s', async (_, city, streetOfPlace, address) => {
   const { changes, press, openMap } = await showForm();
   await openMap();
   await answer(48.1);
   await moveMap(48);
   await press('Select position');
-  await answer(48, { city, ...street });
+  await answer(48, { city, ...streetOfPlace });
   await answer(city === 'Wien' ? 48.1 : 49);
   expect(changes).toEqual([expect.objectContaining({ address, isPinPosition: true, coords: { lat: 48, lon: 12 } })]);
 });

@@ -60,9 +60,9 @@ function getVersion(record?: object): number | undefined {
 export function useSingletonDataObject<T extends { id: string }>(
   getRecord: () => LiveRecord<T> | undefined,
 ): Snapshot<T> {
-  const [{ id, getFound }] = useState(() => {
+  const [{ id, getSingleRecord }] = useState(() => {
     const record = getRecord();
-    return { id: record?.id, getFound: () => record };
+    return { id: record?.id, getSingleRecord: () => record };
   });
-  return useDataObject(getFound, id);
+  return useDataObject(getSingleRecord, id);
 }
