@@ -85,7 +85,7 @@ export const enUS = {
   },
   home_cards: {
     work_hours: {
-      title: 'Timely categorization',
+      title: 'Automatic categorization',
       text: 'Work a regular schedule? Set your Work Hours to categorize your trips automatically.',
     },
   },

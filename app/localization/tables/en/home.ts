@@ -1,6 +1,6 @@
 export const homeCards = {
   work_hours: {
-    title: 'Timely categorisation',
+    title: 'Automatic categorisation',
     text: 'Work a regular schedule? Set your Work Hours to categorise your trips automatically.',
     button_positive: 'Set work hours',
     button_negative: 'Not now',
@@ -25,7 +25,7 @@ export const homeCards = {
     button_negative: 'Not now',
   },
   teams_promotion: {
-    title: 'Driving with colleagues?',
+    title: 'Do your colleagues drive too?',
     text: "Create a team, and handle everyone's mileage in one place.",
     button_positive: 'Learn more',
     button_negative: 'Not now',
@@ -139,7 +139,7 @@ export const feedback = {
     },
     feedback_form: {
       headline: 'What can we do better?',
-      text: 'Tell us what you miss or what bothers you.',
+      text: "Tell us what's missing or what bothers you.",
     },
     feedback_done: { headline: 'Thank you for your feedback!' },
   },
