@@ -94,8 +94,8 @@ export function LocationFormContainer({
     if (isMapOpen) {
       const kind = `${state.coords ? 'edit' : 'create'}_${state.isPinPosition ? 'pin_' : ''}`;
       logButtonPressedEvent('show_pin_position_map', `settings_${kind}location`);
-      const isOutdated = state.coords === initial.coords && !isSameAddress(state, initial);
-      const place = isOutdated ? { ...state, coords: undefined } : state;
+      const isPinOutdated = state.coords === initial.coords && !isSameAddress(state, initial);
+      const place = isPinOutdated ? { ...state, coords: undefined } : state;
       calculateInitialMapPoint(user, place, recordedEnd ?? initial.coords).then(
         (start) => isCurrent && setMapStart(start),
       );

@@ -15,8 +15,10 @@ export function openExternalLink(url: string): void {
 /** Opens a page of the product's web site, already signed in. `campaign` tells the site where the visitor came from. */
 export function openJorvelaLink(path: string, campaign: string): void {
   const separator = path.includes('?') ? '&' : '?';
-  const relative = `${path}${separator}utm_source=from-app&utm_medium=jorvela-app&utm_campaign=${campaign}`;
-  openExternalLink(getBaseUrl().replace(/\/$/, '') + (getEncryptedAuthLogin(getUser(), relative) ?? relative));
+  const pathWithCampaign = `${path}${separator}utm_source=from-app&utm_medium=jorvela-app&utm_campaign=${campaign}`;
+  openExternalLink(
+    getBaseUrl().replace(/\/$/, '') + (getEncryptedAuthLogin(getUser(), pathWithCampaign) ?? pathWithCampaign),
+  );
 }
 
 export const openReadMoreAboutiBeaconLink = (campaign: string): void => openJorvelaLink('/ibeacon', campaign);

@@ -112,13 +112,13 @@ function usePlaceSearch(text: string) {
   const [hasFailed, setFailed] = useState(false);
   const [results, setResults] = useState<LocationListItem[]>([]);
   const [isSearching, setSearching] = useState(false);
-  const [here] = useState(findOwnPosition);
+  const [ownPosition] = useState(findOwnPosition);
   useEffect(() => {
     let isLatest = true;
     const timeout = setBackgroundTimeout(async () => {
       if (text.length >= MIN_QUERY_LENGTH) {
         setSearching(true);
-        const found = await getLocations(text, { position: await here });
+        const found = await getLocations(text, { position: await ownPosition });
         if (!isLatest) {
           return;
         }
@@ -133,7 +133,7 @@ function usePlaceSearch(text: string) {
       setSearching(false);
       clearBackgroundTimeout(timeout);
     };
-  }, [text, here]);
+  }, [text, ownPosition]);
   return { query, results, hasFailed, isSearching };
 }
 

@@ -14,14 +14,14 @@ const MIN_TRIPS = 100;
 export function useSyncProgress(tripCount: number, run: number, isRunning: boolean): number | undefined {
   const [progress, setProgress] = useState({ run, steps: 0 });
   const steps = progress.run === run ? progress.steps : 0;
-  const isPaced = isRunning && tripCount > MIN_TRIPS && steps < STEPS - 1;
+  const isAdvancing = isRunning && tripCount > MIN_TRIPS && steps < STEPS - 1;
   useEffect(() => {
-    if (isPaced) {
+    if (isAdvancing) {
       return repeat(
         () => setProgress((latest) => ({ run, steps: latest.run === run ? Math.min(latest.steps + 1, STEPS - 1) : 1 })),
         tripCount * MILLIS_PER_TRIP,
       );
     }
-  }, [isPaced, tripCount, run]);
+  }, [isAdvancing, tripCount, run]);
   return tripCount > MIN_TRIPS ? steps / STEPS : undefined;
 }

@@ -55,7 +55,7 @@ export function AutoTracking({
 }: AutoTrackingProps) {
   const { data: vehicles } = useDataList(useState(() => VehicleDAO().getAllActiveNotArchived())[0]);
   const { data: workplaces } = useDataList(useState(() => OrganisationDAO().getAllActiveNotArchived())[0]);
-  const isClassified = shouldShowCategorisationControls(method);
+  const areTripsCategorised = shouldShowCategorisationControls(method);
   const isTrackedOutside = workHours.enableAutoTrackingOutsideHours;
 
   const withTooltip = (kind: string, section: ReactNode) =>
@@ -92,7 +92,7 @@ export function AutoTracking({
         <SectionView.Section
           title={t('settings.auto_tracking.method_header')}
           titleAction={
-            isClassified && (
+            areTripsCategorised && (
               <LinkButton
                 size="caption"
                 marginStyle={styles.details}
@@ -106,11 +106,11 @@ export function AutoTracking({
         >
           <AutoTrackingMethodSelector
             method={method}
-            showDetails={areDetailsShown || !isClassified}
+            showDetails={areDetailsShown || !areTripsCategorised}
             onMethodChanged={onMethodChanged}
           />
         </SectionView.Section>
-        {isClassified && (
+        {areTripsCategorised && (
           <>
             {withTooltip(
               'tracking_',

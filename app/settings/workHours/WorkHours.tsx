@@ -43,13 +43,13 @@ export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkH
   const changeWeek = (week: WeekSchedule, isSame = sameHoursEveryDay) =>
     change({ weekSchedule: week, sameHoursEveryDay: isSame });
 
-  const drop = () => {
+  const discardChanges = () => {
     setChanges({});
     onClose();
   };
   const close = () => {
     if (isSameConfig(edited, config)) {
-      drop();
+      discardChanges();
       return;
     }
     showAlertWithActions(
@@ -57,7 +57,7 @@ export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkH
       t('settings.work_hours.drop_changes_warning'),
       t('buttons.yes'),
       t('buttons.no'),
-      drop,
+      discardChanges,
     );
   };
   return (
