@@ -30,8 +30,8 @@ export function getAppMessagesByNewest(component: string, onlyOpen = false): Rec
 }
 
 /**
- * Records when the user first saw, dismissed or followed the message, and informs the server. A press on the message opens
- * its link every time.
+ * Records when the user first saw, dismissed or followed the message, and informs the server. A press on the message
+ * opens its link every time.
  */
 export function handleAppMessageAction(stamp: MessageStamp, message: LiveRecord<AppMessageRecord>): void {
   if (!message[stamp]) {
