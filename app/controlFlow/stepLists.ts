@@ -88,7 +88,7 @@ export const FEDERATED_SIGNUP_SETUP_STEPS: readonly StepDefinition[] = SIGNUP_SE
   ({ action }) => action !== 'NAV_TO_SET_PASSWORD',
 );
 
-/** The first sign-in on this phone. */
+/** Taken after the first sign-in on this phone. */
 export const LOGIN_SETUP_STEPS: readonly StepDefinition[] = [
   { action: 'NAV_TO_INITIAL_MOTION_PERMISSION', condition: 'needMotionForAutoTracking' },
   { action: 'NAV_TO_INITIAL_LOCATION_PERMISSION', condition: 'needLocationForAutoTracking' },
