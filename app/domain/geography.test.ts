@@ -64,7 +64,7 @@ describe('coordinates', () => {
     expect(closest).toEqual({ latitude: 0, longitude: -1, distance: 111194, index: 2 });
   });
 
-  it('never shows one end of a trip at the other', () => {
+  it('never shows the start of a trip where the trip stopped', () => {
     const trip = { startLat: null, startLon: null, stopLat: 55, stopLon: 12 };
     expect(getDisplayCoordinateFromLocationOrTrip(trip, true)).toBeUndefined();
     expect(getDisplayCoordinateFromLocationOrTrip(trip, false, { lat: 56, lon: 0 })).toEqual(toPoint([55, 12]));

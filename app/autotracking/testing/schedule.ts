@@ -5,7 +5,7 @@ export function readTime(text: string): Time {
   return new Time(Number(text.slice(0, 2)), Number(text.slice(3)));
 }
 
-/** Such as "08:00-18:00 22:00-06:00". */
+/** Reads shifts from a text such as "08:00-18:00 22:00-06:00". */
 export function readShifts(text: string): WorkHourShift[] {
   return (text.match(/\S+/g) ?? []).map((shift) => ({
     start: readTime(shift.slice(0, 5)),
