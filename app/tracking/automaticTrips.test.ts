@@ -692,9 +692,9 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     await signIn();
     await driver.die();
     await driver.report();
-    const again = driver.startApp();
+    const restart = driver.startApp();
     startManualTrip('car');
-    await again;
+    await restart;
     await driver.time.advance(SECOND);
     expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
   });

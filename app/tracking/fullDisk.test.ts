@@ -20,7 +20,7 @@ beforeEach(async () => {
 /** Nothing can be written until the returned function is called. */
 function fillDisk(): () => void {
   const databases = [getRealm(), stateRealm()] as ObjectDatabase[];
-  const works = databases.map(({ write, upsert }) => ({ write, upsert }));
+  const originals = databases.map(({ write, upsert }) => ({ write, upsert }));
   const fail = () => {
     throw new Error('The disk is full');
   };
@@ -29,7 +29,7 @@ function fillDisk(): () => void {
   }
   return () => {
     databases.forEach((database, index) => {
-      Object.assign(database, works[index]);
+      Object.assign(database, originals[index]);
     });
   };
 }

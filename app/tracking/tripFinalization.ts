@@ -22,7 +22,7 @@ import { countAsDriveIfLongEnough } from './driveValidation';
 import { checkForMissingLocationsInSQLlite } from './missedLocations';
 import { setPlaceholder } from './placeholders';
 import { addArrival, getEndOfDrive, setNewRouteAndDistance } from './routeCleanUp';
-import { finishRoute } from './routeGrowth';
+import { storeOpenPoints } from './routeGrowth';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { stopTrip } from './tripStop';
 
@@ -52,7 +52,7 @@ export async function prepareToStopTrip(stopType: number = STOP_TYPE.MANUAL, int
   if (TrackingFlow.getCurrentState() !== 'FINALIZING' || getCurrentTrip()?.id !== tripId) {
     return;
   }
-  finishRoute(trip);
+  storeOpenPoints(trip);
   log(keys.TripEnded, { stopType, tripId, distance: trip.distance });
   keyValueStorage.remove(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION);
   TripLog.write(tripId, LogItemType.BACKGROUND_GEOLOCATION, { message: 'Stop' });

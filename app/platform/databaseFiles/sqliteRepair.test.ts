@@ -192,8 +192,10 @@ describe('in a browser', () => {
     await second.sqlite.flush();
     await changeStorage((pages) => {
       pages.getAll().onsuccess = ({ target }) => {
-        const bare = (target as IDBRequest<unknown[]>).result.filter((page) => (page as Uint8Array).length === 8192);
-        expect(bare).toEqual([]);
+        const pagesWithoutChecksum = (target as IDBRequest<unknown[]>).result.filter(
+          (page) => (page as Uint8Array).length === 8192,
+        );
+        expect(pagesWithoutChecksum).toEqual([]);
       };
     });
 
