@@ -46,12 +46,12 @@ export function getLastValidRoutePoint<Point extends TimedPoint>(route: Iterable
   return found;
 }
 
-/** As stored, valid or not. */
+/** The point may be invalid. */
 export function getLastRoutePoint<Point>(route: { readonly length: number; readonly [index: number]: Point }) {
   return route[route.length - 1];
 }
 
-/** As stored, valid or not. */
+/** The point may be invalid. */
 export function getFirstRoutePoint<Point>(route: { readonly length: number; readonly [index: number]: Point }) {
   return route[0];
 }

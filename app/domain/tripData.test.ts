@@ -17,12 +17,12 @@ beforeEach(async () => {
 
 const day = (date: number) => new Date(2024, 0, date);
 
-describe('the vehicle', () => {
-  it('of the latest trip throws if the user has no vehicle', () => {
+describe('choosing a vehicle', () => {
+  it('finds none for a new trip if the user has no vehicle', () => {
     expect(getVehicleOfLatestTrip).toThrow('vehicle is undefined');
   });
 
-  it('on the screens is the chosen one, otherwise that of the latest recorded trip, otherwise the first', () => {
+  it('shows the chosen one, otherwise that of the latest recorded trip, otherwise the first', () => {
     const car = { name: '', countryId: 'DK', vehicleTypeId: 1 };
     VehicleDAO().updateAll(['a', 'b', 'old'].map((id) => ({ ...car, id, archivedAt: id === 'old' ? day(1) : null })));
     expect(getVehicleToShow()?.id).toBe('a');

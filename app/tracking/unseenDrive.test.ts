@@ -12,7 +12,7 @@ afterEach(() => {
 });
 
 it.each(['hidden', 'asleep', 'closed'] as const)(
-  'asks about a drive with the page %s from home to work',
+  'asks about a drive from home to work during which the page was %s',
   async (view) => {
     const day = new BrowserDay(2);
     await day.begin();
