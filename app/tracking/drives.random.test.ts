@@ -106,7 +106,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
   });
 });
 
-it.each(DAYS)('logs what somebody with two cars drove in two days, and nothing else (%i)', async (seed) => {
+it.each(DAYS)('logs what a user with two cars drove in two days, and nothing else (%i)', async (seed) => {
   const days = new PhoneDays(seed);
   await days.run();
   expect(compareLog(days), days.story.join('\n')).toEqual([]);
