@@ -84,7 +84,10 @@ export function createStandardRates(allRates: readonly StandardRate[], { country
     }`;
 }
 
-/** A rate that the country hasn't renewed for this tax year may still change. */
+/**
+ * If the country hasn't renewed its rate for this tax year yet, shows since when the rate has applied, because it may
+ * still change.
+ */
 function describePeriod({ since = '', dateMin, dateMax }: StandardRate, wording: Wording): string {
   return since < dateMin
     ? wording.t('pages.rates.since', { day: wording.day(since) })
@@ -94,7 +97,7 @@ function describePeriod({ since = '', dateMin, dateMax }: StandardRate, wording:
       });
 }
 
-/** Business first. */
+/** The types of trips for which a workplace can pay. Business comes first. */
 export function getPaidTypes(countryId: string): number[] {
   const types: readonly number[] = countryId === 'US' ? TRIP_TYPES_USA : TRIP_TYPES;
   return types.filter((type) => type !== TripTypeId.PRIVATE).sort();

@@ -5,11 +5,11 @@ import { printTime, reportFigure } from './figure';
 import { getMedian } from './median';
 
 describe('the database with 20,000 trips of 200 points and 50 observed results', () => {
-  test('in Node', async () => {
+  test('measures the database in Node', async () => {
     report('Node', await measure());
   });
 
-  test('in Chromium', async () => {
+  test('measures the database in Chromium', async () => {
     const browser = await startChromium('./tests/bench/databaseOpening.ts');
     try {
       const first = await browser.openTab();
