@@ -13,13 +13,16 @@ export function addSupportAddress(webFolder: string, email: string | undefined):
   if (!email || !existsSync(page) || !existsSync(list)) {
     return {};
   }
-  const named = readFileSync(page, 'utf8').replace(
+  const pageWithAddress = readFileSync(page, 'utf8').replace(
     /(?<= name="support-email" content=)""/,
     () => html`"${email}"`.text,
   );
   const { version, files } = JSON.parse(readFileSync(list, 'utf8'));
-  const newList = { version: getDigest(version + named), files: { ...files, '/': getDigest(named) } };
-  return { '/index.html': Buffer.from(named), '/files.json': Buffer.from(JSON.stringify(newList)) };
+  const newList = {
+    version: getDigest(version + pageWithAddress),
+    files: { ...files, '/': getDigest(pageWithAddress) },
+  };
+  return { '/index.html': Buffer.from(pageWithAddress), '/files.json': Buffer.from(JSON.stringify(newList)) };
 }
 
 const getDigest = (text: string) => createHash('sha256').update(text).digest('hex');

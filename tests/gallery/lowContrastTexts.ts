@@ -19,8 +19,8 @@ export function findLowContrastTexts(page: Page): Promise<string[]> {
         .map((value) => (value <= 0.03928 ? value / 12.92 : ((value + 0.055) / 1.055) ** 2.4));
       return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
     };
-    const getContrast = (one: Color, other: Color) => {
-      const [dark = 0, light = 0] = [getLuminance(one), getLuminance(other)].sort((a, b) => a - b);
+    const getContrast = (first: Color, second: Color) => {
+      const [dark = 0, light = 0] = [getLuminance(first), getLuminance(second)].sort((a, b) => a - b);
       return (light + 0.05) / (dark + 0.05);
     };
 
