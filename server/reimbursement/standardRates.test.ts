@@ -17,7 +17,7 @@ test.each([
   ['BE', 1, '2026-05-31', ['2025-07-01', '2026-06-30'], [0.4449]],
   // Nothing was published for that year.
   ['CA', 1, '2021-12-31', ['2021-01-01', '2021-12-31'], [0.59, 0.53]],
-])('%s, trip type %i, on %s', (countryId, tripTypeId, date, period, amounts) => {
+])('finds the rates of %s for trip type %i on %s', (countryId, tripTypeId, date, period, amounts) => {
   const rates = getStandardRates(countryId, tripTypeId, date);
   expect(rates.map((rate) => rate.amount)).toEqual(amounts);
   for (const rate of rates) {

@@ -23,7 +23,7 @@ export interface StandardRate extends Pick<RateScope, 'name' | 'fuel'> {
   band?: BandScope;
 }
 
-/** Trips of the same scope use up its bands together. */
+/** Trips with the same scope use up the same rate bands together. */
 export interface BandScope extends Pick<RateScope, 'countedBy' | 'alsoUsedBy' | 'isLastForAll'> {
   key: string;
   countryId: string;
