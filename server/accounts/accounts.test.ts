@@ -117,7 +117,8 @@ test('allows one account per email address, and only with a name', async () => {
     status: 422,
     body: { errors: { name: ['is missing'], email: ['is not valid'] } },
   });
-  // A terminal would obey the first and show the second as another address, and the third names two people.
+  // The first would clear the screen of a terminal, the second looks like another address there, and the third is two
+  // addresses.
   for (const email of ['\u001b[2Jbob@example.com', '\u202ebob@example.com', 'eve,bob@example.com']) {
     expect((await phone.post('user', { user: { ...user, email } })).status).toBe(422);
   }
