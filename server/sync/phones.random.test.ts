@@ -95,9 +95,9 @@ test.each([1, 110, 111, 113, 114, 116, 281, 284, 291])(
         deletedAt: random(2) === 0 ? null : new Date(time).toISOString(),
         tripTypeId: 1 + random(4),
       };
-      const made = { id: IDS[random(3)] as string, attribute, value: values[attribute], time };
-      phone.edit(made);
-      latest.set(`${made.id} ${attribute}`, made);
+      const newEdit = { id: IDS[random(3)] as string, attribute, value: values[attribute], time };
+      phone.edit(newEdit);
+      latest.set(`${newEdit.id} ${attribute}`, newEdit);
     };
 
     for (let step = 0; step < 60; step++) {

@@ -122,9 +122,10 @@ function stoodStillAfter(recorded: readonly RoutePoint[], index: number): boolea
 }
 
 /**
- * If the user has corrected the times of the trip, its points still have the recorded times, so this converts them. A
- * first point from before the start doesn't prove a correction, because the phone may already have been in the parked
- * car. But then, the trip ends with its last point, unless it was extended.
+ * If the user has corrected the times of the trip, its points still have the recorded times, so this converts them. The
+ * times were corrected if the last point is later than the trip's end, or if the trip begins after the first point and
+ * also ends long after the last one. Beginning after the first point isn't enough, because the phone may have recorded
+ * that point while the car was still parked.
  */
 function correctTime(
   time: number,
