@@ -183,7 +183,7 @@ test('changes from before a phone knew of a split apply to the right parts, whic
   expect((await phone.ask(SPLIT, second)).errors).toBeUndefined();
   const getReportIds = async () =>
     (await getParts()).filter(({ deletedAt }) => !deletedAt).map(({ latestReportId }) => latestReportId ?? null);
-  await sendForm('reports', { id: 'later', from: '2025-03-01', to: '2025-03-31' });
+  await sendForm('reports', { id: 'later', from: '2025-03-01', to: '2025-03-31', onlyNew: 'false' });
   expect(await getReportIds()).toEqual(['later', 'later', 'later']);
   await sendForm('reports/later/delete', {});
   expect(await getReportIds()).toEqual(['march', 'march', 'march']);
