@@ -32,6 +32,7 @@ export function useTypesOfCountry(countryId: string, isConnected: boolean, onCan
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt asks again
   useEffect(() => {
+    setLoading(isConnected);
     if (!isConnected) {
       if (isInFront()) {
         showNoInternet();
@@ -39,7 +40,6 @@ export function useTypesOfCountry(countryId: string, isConnected: boolean, onCan
       return;
     }
     let isCurrent = true;
-    setLoading(true);
     getVehicleTypesFromCountry(countryId).then((loaded) => isCurrent && receive(loaded));
     return () => {
       isCurrent = false;

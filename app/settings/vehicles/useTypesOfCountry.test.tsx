@@ -1,0 +1,18 @@
+// @vitest-environment page
+import { expect, it } from 'vitest';
+import { showScreen } from '../../onboarding/testing/showScreen';
+import { http } from '../../platform/http';
+import { replaceService } from '../../platform/service';
+import { useTypesOfCountry } from './useTypesOfCountry';
+
+function Types({ isConnected }: { isConnected: boolean }) {
+  return useTypesOfCountry('DK', isConnected, () => {}).isLoading ? 'loading' : 'ready';
+}
+
+it('stops loading when the connection is lost before the server has answered', async () => {
+  replaceService(http, { fetch: () => new Promise(() => {}) });
+  const { page, update } = await showScreen(<Types isConnected />);
+  expect(page.textContent).toBe('loading');
+  await update(<Types isConnected={false} />);
+  expect(page.textContent).toBe('ready');
+});
