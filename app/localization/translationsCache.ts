@@ -1,5 +1,6 @@
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
+import { readStoredObject } from '../foundation/readStoredObject';
 import { StorageKey } from '../foundation/storageKeys';
 import { isTranslation, isTranslationMeta } from './translationGuards';
 import { type AppLocale, SUPPORTED_LOCALES } from './translations';
@@ -17,12 +18,15 @@ const getMetaKey = (locale: AppLocale) => `${StorageKey.TRANSLATIONS_CACHE_KEY_M
 const getTableKey = (locale: AppLocale) => `${StorageKey.TRANSLATIONS_CACHE_KEY_TRANSLATION}_${locale}`;
 
 export function getCachedTranslationMeta(locale: AppLocale): TranslationMeta | undefined {
-  const meta = readJson(getMetaKey(locale), 'getCachedTranslationsMeta');
+  const meta = readStoredObject(
+    keyValueStorage.get(getMetaKey(locale)),
+    'translationsCache # getCachedTranslationMeta',
+  );
   return isTranslationMeta(meta) ? meta : undefined;
 }
 
 export function getCachedTranslation(locale: AppLocale): TranslationTable | undefined {
-  const table = readJson(getTableKey(locale), 'getCachedTranslation');
+  const table = readStoredObject(keyValueStorage.get(getTableKey(locale)), 'translationsCache # getCachedTranslation');
   return isTranslation(table) ? table : undefined;
 }
 
@@ -45,14 +49,4 @@ export async function cacheTranslation(meta: TranslationMeta, table: Translation
 export async function clearCachedTranslations(): Promise<void> {
   const keys = SUPPORTED_LOCALES.flatMap((locale) => [getMetaKey(locale), getTableKey(locale)]);
   await Promise.all(keys.map((key) => keyValueStorage.remove(key)));
-}
-
-function readJson(key: string, reader: string): unknown {
-  const stored = keyValueStorage.get(key);
-  try {
-    return stored === undefined ? undefined : JSON.parse(stored);
-  } catch (error) {
-    logError(error, `translationsCache # ${reader}`);
-    return undefined;
-  }
 }

@@ -1,7 +1,7 @@
 import { StringValueStorage } from '../database/singleValueStorage';
 import { now } from '../foundation/clock';
 import { isDateString, serializeDate, subtractDays } from '../foundation/dates';
-import { logError } from '../foundation/log';
+import { readStoredObject } from '../foundation/readStoredObject';
 import { StorageKey } from '../foundation/storageKeys';
 
 /** By trip id. */
@@ -40,15 +40,9 @@ function write(key: TripNotificationsKey, notifications: TripNotifications): voi
   new StringValueStorage(key).set(JSON.stringify(notifications));
 }
 
-/** An unreadable text counts as empty. */
 function read(key: TripNotificationsKey): TripNotifications {
-  try {
-    const stored: unknown = JSON.parse(new StringValueStorage(key).get() ?? '{}');
-    return isTripNotifications(stored) ? stored : {};
-  } catch (error) {
-    logError(error, 'notificationStore # read');
-    return {};
-  }
+  const stored = readStoredObject(new StringValueStorage(key).get(), 'notificationStore # read');
+  return isTripNotifications(stored) ? stored : {};
 }
 
 function isTripNotifications(value: unknown): value is TripNotifications {

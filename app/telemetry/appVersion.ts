@@ -1,6 +1,6 @@
 import { keyValueStorage } from '../foundation/keyValueStorage';
-import { logError } from '../foundation/log';
 import { conlogLogic } from '../foundation/logUtil';
+import { readStoredList } from '../foundation/readStoredObject';
 import { StorageKey } from '../foundation/storageKeys';
 import { clearCachedTranslations } from '../localization/translationsCache';
 import { getRevisionHash, getVersionName, getVersionNameWithRevisionInfo } from '../platform/buildInfo';
@@ -42,11 +42,5 @@ export function logAppVersionUpdate(currentVersion: string, currentRevision: str
 
 /** Newest first. */
 function readVersions(): string[] {
-  try {
-    const versions = JSON.parse(keyValueStorage.get(StorageKey.APP_VERSIONS) || '[]');
-    return Array.isArray(versions) ? versions : [];
-  } catch (error) {
-    logError(error, 'appVersion # logAppVersionUpdateIfAppropriate');
-    return [];
-  }
+  return readStoredList(keyValueStorage.get(StorageKey.APP_VERSIONS), 'appVersion # logAppVersionUpdateIfAppropriate');
 }

@@ -2,6 +2,7 @@ import { getDeviceSettings, getPowerState } from '../foundation/deviceFacts';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logRecoverableException } from '../foundation/log';
 import { persistentThrottle } from '../foundation/persistentThrottle';
+import { readStoredObject } from '../foundation/readStoredObject';
 import { StorageKey } from '../foundation/storageKeys';
 import { log } from './analytics';
 import { keys, types } from './eventNames';
@@ -51,12 +52,8 @@ export function logTrackingSettingsIfAppropriate(settings: TrackingHealthSetting
 }
 
 function readTrackingSettings(): TrackingHealthSettings {
-  try {
-    return JSON.parse(keyValueStorage.get(StorageKey.TRACKING_SETTINGS) ?? '{}') ?? {};
-  } catch (error) {
-    logRecoverableException(error, 'deviceStateEvents#readTrackingSettings');
-    return {};
-  }
+  const text = keyValueStorage.get(StorageKey.TRACKING_SETTINGS);
+  return readStoredObject(text, 'deviceStateEvents#readTrackingSettings') ?? {};
 }
 
 export function logTrackingSetting(
