@@ -63,12 +63,14 @@ export function getNextAvailableShift(shifts: readonly WorkHourShift[]): WorkHou
     : { start: end, end: Time.fromMinutes(end.getTotalMinutes() + ONE_HOUR) };
 }
 
-/** An hour before the chosen end, within the same day. */
+// Around midnight, the suggested time is on the other day. The same time as the chosen one would mean 24 hours.
+
+/** An hour before the chosen end. */
 export function getShiftStartTimeSuggestion(end: Time): Time {
-  return new Time(Math.max(0, end.getHours() - 1), end.getMinutes());
+  return new Time((end.getHours() + 23) % 24, end.getMinutes());
 }
 
-/** An hour after the chosen start, within the same day. */
+/** An hour after the chosen start. */
 export function getShiftEndTimeSuggestion(start: Time): Time {
-  return new Time(Math.min(23, start.getHours() + 1), start.getMinutes());
+  return new Time((start.getHours() + 1) % 24, start.getMinutes());
 }
