@@ -59,6 +59,7 @@ export class Commuter {
       }
     }
     if (day === sumsUpYearOn) {
+      await this.log(day);
       const year = Number(day.slice(0, 4)) - 1;
       this.yearReport = await this.report(`/reports/preview?from=${year}-01-01&to=${year}-12-31`, day);
     }
