@@ -1,5 +1,5 @@
 import type { ServerDatabase } from '../database';
-import type { Report, ReportChoices, ReportTrip } from './report';
+import type { Report, ReportChoices } from './report';
 import { openReport } from './reportContent';
 import { listRegularReports } from './storedReports';
 
@@ -20,13 +20,15 @@ export function findReportedTrips(
   database: ServerDatabase,
   userId: string,
   { from, to, correctedId }: ReportChoices,
-  trips: readonly ReportTrip[],
+  trips: readonly { id: string; attributes: { latestReportId?: unknown } }[],
 ): Set<string> {
-  const others = trips.filter(({ notice }) => notice?.reportId && notice.reportId !== correctedId);
+  const others = trips
+    .map(({ id, attributes }) => ({ id, reportId: attributes.latestReportId }))
+    .filter(({ reportId }) => reportId && reportId !== correctedId);
   const ids = new Set(others.map(({ id }) => id));
   const reports = listRegularReports(database, userId).filter(({ id }) => id !== correctedId);
-  const reportIds = new Set<string | null | undefined>(reports.map(({ id }) => id));
-  if (others.length === 0 || (!correctedId && others.every(({ notice }) => reportIds.has(notice?.reportId)))) {
+  const reportIds = new Set<unknown>(reports.map(({ id }) => id));
+  if (others.length === 0 || (!correctedId && others.every(({ reportId }) => reportIds.has(reportId)))) {
     return ids;
   }
   // The log only knows the latest report of each trip, so look into the earlier ones.
