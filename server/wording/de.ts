@@ -73,7 +73,7 @@ export const serverTexts = {
       wrong_day: 'Wähle einen Tag vom {{from}} bis zum {{to}}.',
     },
     periods: {
-      question: 'Wie oft gibst du einen Bericht ab? Neue Berichte beginnen mit diesem Zeitraum.',
+      question: 'Wie oft gibst du einen Bericht ab? Für neue Berichte wird dieser Zeitraum vorgeschlagen.',
       week: 'Jede Woche',
       two_weeks: 'Alle zwei Wochen',
       month: 'Jeden Monat',

@@ -71,7 +71,7 @@ export const serverTexts = {
       wrong_day: 'Kies een dag van {{from}} tot en met {{to}}.',
     },
     periods: {
-      question: 'Hoe vaak lever je een rapport in? Nieuwe rapporten beginnen met deze periode.',
+      question: 'Hoe vaak lever je een rapport in? Voor nieuwe rapporten wordt deze periode voorgesteld.',
       week: 'Elke week',
       two_weeks: 'Elke twee weken',
       month: 'Elke maand',
