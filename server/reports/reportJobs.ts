@@ -115,7 +115,7 @@ const reportJobs = {
       digest: getDigest(current),
       view: toView(report, 0),
       content: packReport(report),
-      // The trips of a corrected report count as new, even if that report has them from others.
+      // `reportedCount` leaves out the trips of a corrected report, even if others have them too.
       hasOnlyNewTrips: onlyNew || (reportedCount === 0 && !choices.correctedId),
     };
   },

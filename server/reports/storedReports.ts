@@ -19,7 +19,7 @@ export interface ReportSummary extends ReportFilter {
   vehicleName?: string;
   organisationName?: string;
   tagNames?: readonly string[];
-  /** Whether none of the trips was in another report when this one was made. */
+  /** Whether none of the trips was in another report when this one was made. Earlier versions didn't store this. */
   hasOnlyNewTrips?: boolean;
   totals: ReportTotals['all'];
 }
@@ -80,7 +80,7 @@ export function findFirstDay(database: ServerDatabase, userId: string, choices: 
     )
     .pluck()
     .get(userId, addDays(firstDay, -1), addDays(choices.from, 1), JSON.stringify(reports.map(({ id }) => id)));
-  // Where the trip began, it may have been the day before or after.
+  // In its local time, the trip may have begun a day earlier.
   return firstStart ? ([firstDay, addDays(firstStart.slice(0, 10), -1)].sort()[1] as string) : choices.from;
 }
 
