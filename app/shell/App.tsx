@@ -44,8 +44,9 @@ export function App() {
         <View style={styles.window} {...language}>
           <View style={[styles.app, { width: getAppWidth(width) }]}>
             <StorageNotices />
-            <Main />
+            {/* Comes first, so that the keyboard needs only a few steps back to a toast's button. */}
             <ToastHost {...getToastProps()} />
+            <Main />
           </View>
           <AlertHost />
         </View>

@@ -5,7 +5,13 @@ import { ScrollView, useWindowDimensions } from 'react-native';
 export function FittingScrollView({ share, children }: { share: number; children: ReactNode }) {
   const { height } = useWindowDimensions();
   return (
-    <ScrollView keyboardShouldPersistTaps="handled" style={{ flexGrow: 0, flexShrink: 0, maxHeight: share * height }}>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      // Letters may be higher than their line. Without this, the view could scroll by that pixel, and would get the focus
+      // before the buttons.
+      contentContainerStyle={{ overflow: 'hidden' }}
+      style={{ flexGrow: 0, flexShrink: 0, maxHeight: share * height }}
+    >
       {children}
     </ScrollView>
   );

@@ -61,6 +61,7 @@ function AppearingToast({ message, data }: ShownToast) {
 const styles = StyleSheet.create({
   host: {
     ...StyleSheet.absoluteFill,
+    zIndex: 1,
     justifyContent: 'space-between',
     paddingHorizontal: Spacing.s05,
     pointerEvents: 'box-none',
