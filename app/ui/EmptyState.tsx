@@ -5,7 +5,7 @@ import { Color } from './colors';
 import { Headline } from './Headline';
 import { Picture, type PictureSource } from './Picture';
 import { CornerRadius, IconSize, type IconSizeName, Spacing } from './sizes';
-import { Text } from './Text';
+import { AnnouncedText, Text } from './Text';
 
 interface EmptyStateProps {
   image?: PictureSource;
@@ -75,7 +75,7 @@ export function EmptyStateMessage({ headline, description }: { headline: string;
   return (
     <View style={styles.message}>
       <Headline size={6} text={headline} />
-      <Text text={description} />
+      <AnnouncedText text={description} />
     </View>
   );
 }

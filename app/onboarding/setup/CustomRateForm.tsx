@@ -35,7 +35,8 @@ export function CustomRateForm({
         isAcceptableInput={isValid}
         lastTextInputInForm
         validationErrorText={
-          amount.trim() && !isValid ? t('setup.reimbursement.rates.custom.invalid', { example }) : undefined
+          // The user may still be typing "0.45".
+          /[^0.,\s]/.test(amount) && !isValid ? t('setup.reimbursement.rates.custom.invalid', { example }) : undefined
         }
         validationInfoText={taxYear && getTaxYearDescription(taxYear)}
         onChangeTextValue={onChange}
