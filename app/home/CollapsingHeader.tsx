@@ -13,6 +13,9 @@ interface CollapsingHeaderProps {
   onHeightChange: (height: number) => void;
 }
 
+/** The web page's styles bring the header back when the keyboard reaches its controls. */
+const COLLAPSING = { dataSet: { collapsing: '' } };
+
 export function CollapsingHeader({ scrollOffset, header, children, onHeightChange }: CollapsingHeaderProps) {
   const { top } = useInsets();
   const [headerHeight, setHeaderHeight] = useState(0);
@@ -30,10 +33,12 @@ export function CollapsingHeader({ scrollOffset, header, children, onHeightChang
   return (
     <>
       <Animated.View
+        {...COLLAPSING}
         onLayout={({ nativeEvent }) => onHeightChange(nativeEvent.layout.height)}
         style={[styles.block, { transform: [{ translateY }] }]}
       >
         <Animated.View
+          {...COLLAPSING}
           onLayout={({ nativeEvent }) => setHeaderHeight(nativeEvent.layout.height)}
           style={[styles.header, { opacity }]}
         >

@@ -170,7 +170,8 @@ export function HomeScreen() {
         scrollEventThrottle={16}
         onScrollBeginDrag={() => setTouched(true)}
         contentContainerStyle={{ paddingTop: topHeight + Spacing.s05, paddingBottom: Spacing.s05 }}
-        style={styles.list}
+        // The headers must not cover a control that the keyboard reaches.
+        style={[styles.list, { scrollPaddingTop: topHeight } as object]}
       />
       <BottomSheet ref={sheet} backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay}>
         <InboxOverview

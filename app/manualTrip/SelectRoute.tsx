@@ -2,6 +2,7 @@ import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DirectionsRoute } from '../domain/directions';
 import { getTrip, getTripDistanceUnit, type Trip } from '../domain/tripQueries';
+import { t } from '../localization/translations';
 import { logManualTripCloseWaypointScreen, logManualTripRouteCreated } from '../telemetry/events';
 import { Color } from '../ui/colors';
 import { PageModal } from '../ui/PageModal';
@@ -89,7 +90,12 @@ export function SelectRoute({ params, hasInternetConnection, isInModal, saveRout
         onEdit={setAdjustedRoute}
         onConfirm={confirm.run}
       />
-      <PageModal visible={adjustedRoute !== undefined} hideHeader onModalDismiss={closeWaypointMap}>
+      <PageModal
+        visible={adjustedRoute !== undefined}
+        label={t('trips.manual.set_waypoint')}
+        hideHeader
+        onModalDismiss={closeWaypointMap}
+      >
         {adjustedRoute && region && startPosition && stopPosition && (
           <SelectWaypointMap
             tripId={tripId}

@@ -3,6 +3,7 @@ import { useDispatch, useSelector } from 'react-redux';
 import { getPolylineArrayFromTrip } from '../domain/polylines';
 import { getTrip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
+import { t } from '../localization/translations';
 import { closeTripDetail } from '../navigation/tripNavigation';
 import { setSplitTripModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
@@ -36,7 +37,12 @@ function SplitTripModal({ tripId, hideSplitTrip }: { tripId?: string; hideSplitT
   latest.current = shown ?? latest.current;
   const drawn = latest.current;
   return (
-    <PageModal visible={shown !== undefined} hideHeader onModalDismiss={hideSplitTrip}>
+    <PageModal
+      visible={shown !== undefined}
+      label={t('split_map.action_sheets.set_point.title')}
+      hideHeader
+      onModalDismiss={hideSplitTrip}
+    >
       {drawn && (
         <SplitMap
           {...drawn}

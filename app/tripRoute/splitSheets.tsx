@@ -52,6 +52,7 @@ function MapActionSheet({
   return (
     <Animated.View
       aria-hidden={!isOpen}
+      aria-live="polite"
       onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
       style={[
         styles.sheet,
