@@ -3,6 +3,7 @@ import { TripTypeId } from '../database/tripCodes';
 import type { CurrencyOptions } from '../domain/currencies';
 import { addCurrencyUnit } from '../domain/reimbursementTexts';
 import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
 import { Color } from '../ui/colors';
 import { getDotStyle } from '../ui/componentStyles';
 import { getTextFactor, hasLargeText } from '../ui/fontScaling';
@@ -61,10 +62,10 @@ export function TripOverviewCard(props: TripOverviewCardProps) {
           </View>
           {(vehicleName || hasTag || hasNote) && (
             <View style={[styles.footer, { height: getCardFooterHeight() }]}>
-              {vehicleName && <Mark icon={Icon.vehicle} />}
+              {vehicleName && <Picture source={Icon.vehicle} {...MARK} />}
               <Text size="caption" type="placeholder" text={vehicleName} numberOfLines={1} style={styles.vehicle} />
-              {hasTag && <Mark icon={Icon.tag} />}
-              {hasNote && <Mark icon={Icon.note} />}
+              {hasTag && <Mark icon={Icon.tag} label={t('models.tag.other')} />}
+              {hasNote && <Mark icon={Icon.note} label={t('accessibility.note')} />}
             </View>
           )}
         </Pressable>
@@ -80,7 +81,13 @@ export function TripOverviewCard(props: TripOverviewCardProps) {
   );
 }
 
-const Mark = ({ icon }: { icon: string }) => <Picture source={icon} size={IconSize.XXS} tint={Color.contentTertiary} />;
+const MARK = { size: IconSize.XXS, tint: Color.contentTertiary };
+
+const Mark = ({ icon, label }: { icon: string; label: string }) => (
+  <View role="img" aria-label={label}>
+    <Picture source={icon} {...MARK} />
+  </View>
+);
 
 type WorkplaceHeaderProps = Pick<TripOverviewCardProps, 'workplace' | 'tripTypeId' | 'needsReview'>;
 
@@ -89,7 +96,7 @@ export function WorkplaceHeader({ workplace, tripTypeId, needsReview }: Workplac
     <View style={styles.workplace}>
       <TripTypeIconView tripTypeId={tripTypeId} />
       {workplace && <Text text={workplace} numberOfLines={1} style={styles.workplaceName} />}
-      {needsReview && <View style={styles.dot} />}
+      {needsReview && <View role="img" aria-label={t('accessibility.not_reviewed')} style={styles.dot} />}
     </View>
   );
 }

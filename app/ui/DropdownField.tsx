@@ -10,6 +10,8 @@ export interface DropdownFieldProps extends FieldProps {
   icon?: PictureSource;
   /** For fields with little room. */
   hideChevron?: boolean;
+  /** Replaces the label and value for screen readers. */
+  'aria-label'?: string;
   onPress?: () => void;
 }
 
@@ -26,13 +28,14 @@ export function DropdownField({
   font,
   setTestID,
   hideChevron = false,
+  'aria-label': ariaLabel = [labelText, value || placeholder].filter(Boolean).join(', '),
   onPress,
 }: DropdownFieldProps) {
   return (
     <Pressable
       role="button"
       aria-haspopup="menu"
-      aria-label={[labelText, value || placeholder].filter(Boolean).join(', ')}
+      aria-label={ariaLabel}
       disabled={disabled}
       onPress={onPress}
       testID={setTestID}

@@ -48,6 +48,7 @@ export const languageRules: Record<TranslatedLanguage, LanguageRules> = {
   da: {
     absent: ['app_name', ...ENGLISH_ONLY],
     sameAsEnglish: [
+      'accessibility.note',
       'accessibility.send',
       'buttons.ok',
       'trips.tracking.stop',
@@ -163,6 +164,7 @@ export const languageRules: Record<TranslatedLanguage, LanguageRules> = {
   fr: {
     absent: ENGLISH_ONLY,
     sameAsEnglish: [
+      'accessibility.note',
       'app_name',
       'attributes.odometer_reading.read_at',
       'buttons.ok',

@@ -47,16 +47,20 @@ export function Shift({ shift, isNew = false, onChange, onDelete, validateTime, 
     }
   };
 
-  const renderTime = (edge: Edge, time: Time) => (
-    <View style={styles.time}>
-      <DateTimeInput
-        timeOnly
-        value={time.getDate()}
-        formatter={(date) => (isChosen(edge) ? getDateFormatted(date, DateFormat.UTCTime) : '-')}
-        onChange={(date) => choose(edge, date)}
-      />
-    </View>
-  );
+  const renderTime = (edge: Edge, time: Time) => {
+    const text = isChosen(edge) ? getDateFormatted(time.getDate(), DateFormat.UTCTime) : '-';
+    return (
+      <View style={styles.time}>
+        <DateTimeInput
+          timeOnly
+          aria-label={t(edge === 'start' ? 'accessibility.start_time' : 'accessibility.stop_time', { time: text })}
+          value={time.getDate()}
+          formatter={() => text}
+          onChange={(date) => choose(edge, date)}
+        />
+      </View>
+    );
+  };
   return (
     <View style={styles.row}>
       {renderTime('start', start)}

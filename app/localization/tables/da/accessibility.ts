@@ -20,6 +20,8 @@ export const accessibility = {
   invite: 'Inviter',
   map: 'Kort',
   more: 'Mere',
+  not_reviewed: 'Ikke gennemgået',
+  note: 'Note',
   search: 'Søg',
   send: 'Send',
   show_password: 'Vis adgangskode',

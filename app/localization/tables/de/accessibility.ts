@@ -20,6 +20,8 @@ export const accessibility = {
   invite: 'Einladen',
   map: 'Karte',
   more: 'Mehr',
+  not_reviewed: 'Noch nicht geprüft',
+  note: 'Notiz',
   search: 'Suchen',
   send: 'Senden',
   show_password: 'Passwort anzeigen',

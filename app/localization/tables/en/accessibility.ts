@@ -18,6 +18,8 @@ export const accessibility = {
   invite: 'Invite',
   map: 'Map',
   more: 'More',
+  not_reviewed: 'Not reviewed',
+  note: 'Note',
   search: 'Search',
   send: 'Send',
   show_password: 'Show password',

@@ -20,6 +20,8 @@ export const accessibility = {
   invite: 'Kutsu',
   map: 'Kartta',
   more: 'Muut toiminnot',
+  not_reviewed: 'Ei vielä tarkistettu',
+  note: 'Muistiinpano',
   search: 'Hae',
   send: 'Lähetä',
   show_password: 'Näytä salasana',

@@ -20,6 +20,8 @@ export const accessibility = {
   invite: 'Inviter',
   map: 'Carte',
   more: 'Plus d’options',
+  not_reviewed: 'À vérifier',
+  note: 'Note',
   search: 'Rechercher',
   send: 'Envoyer',
   show_password: 'Afficher le mot de passe',

@@ -20,6 +20,8 @@ export const accessibility = {
   invite: 'Nodig uit',
   map: 'Kaart',
   more: 'Meer',
+  not_reviewed: 'Nog niet gecontroleerd',
+  note: 'Notitie',
   search: 'Zoek',
   send: 'Verstuur',
   show_password: 'Toon wachtwoord',

@@ -20,6 +20,8 @@ export const accessibility = {
   invite: 'Bjud in',
   map: 'Karta',
   more: 'Mer',
+  not_reviewed: 'Inte granskad',
+  note: 'Anteckning',
   search: 'Sök',
   send: 'Skicka',
   show_password: 'Visa lösenord',
