@@ -40,7 +40,7 @@ interface OpenToast extends ShownToast {
 
 const DEFAULT_DURATION = 4000;
 /** How long users have for a toast's button if they first have to move to it, control by control. */
-const STEPWISE_DURATION = 20_000;
+const STEPWISE_DURATION = 10_000;
 
 const memory = processState(() => ({
   latestId: 0,
