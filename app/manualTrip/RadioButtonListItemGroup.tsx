@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useArrowKeys } from '../ui/controlKeys';
 import { LinkButton } from '../ui/LinkButton';
 import { RadioButton } from '../ui/RadioButton';
 import { IconSize, Spacing } from '../ui/sizes';
@@ -39,14 +40,16 @@ export function RadioButtonListItemGroup({
       scrollView.current?.scrollTo({ y });
     }
   }, [items, selectedItemId]);
+  const { listProps, getItemProps } = useArrowKeys();
   return (
-    <ScrollView ref={scrollView} role="radiogroup" contentContainerStyle={styles.list}>
-      {items.map(({ id, text, subText }) => {
+    <ScrollView ref={scrollView} role="radiogroup" {...listProps} contentContainerStyle={styles.list}>
+      {items.map(({ id, text, subText }, index) => {
         const isSelected = id === selectedItemId;
         const select = () => onItemSelect(id);
         return (
           <View key={id} style={styles.item} onLayout={({ nativeEvent }) => tops.current.set(id, nativeEvent.layout.y)}>
             <RadioButton
+              {...getItemProps(index)}
               size={IconSize.XS.width}
               isSelected={isSelected}
               label={[text, subText].filter(Boolean).join(', ')}

@@ -22,7 +22,7 @@ export default function LeafletMap(props: MapViewProps) {
     const element = frame.current as HTMLDivElement;
     const created = createMap(element);
     created.on('click', ({ latlng }) => latest.current.onPress?.(toPosition(latlng)));
-    // The arrow keys move the map until the right place is in the middle.
+    // Without a mouse, users move the right place to the middle with the arrow keys, and press Enter.
     created.on('keydown', ({ originalEvent: { key } }) => {
       if (key === 'Enter') {
         latest.current.onPress?.(toPosition(created.getCenter()));

@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import { Pressable, View } from 'react-native';
 import { Color } from './colors';
 import { getCircleStyle, getDotStyle } from './componentStyles';
@@ -20,6 +21,7 @@ function buildRadioButtonStyle(diameter: number) {
 }
 
 interface RadioButtonProps {
+  ref?: Ref<View>;
   /** The diameter. */
   size?: number;
   isSelected: boolean;
@@ -29,10 +31,11 @@ interface RadioButtonProps {
 }
 
 /** For lists that lay out their own rows. */
-export function RadioButton({ size = 16, isSelected, onPress, label }: RadioButtonProps) {
+export function RadioButton({ ref, size = 16, isSelected, onPress, label }: RadioButtonProps) {
   const styles = buildRadioButtonStyle(size);
   return (
     <Pressable
+      ref={ref}
       role="radio"
       aria-checked={isSelected}
       aria-label={label}

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { StandardRateRow } from '../../domain/standardRates';
 import { Color } from '../../ui/colors';
@@ -8,6 +8,8 @@ import { BorderWidth, CornerRadius, Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
 
 interface ReimbursementOptionProps {
+  /** Gets the radio button. */
+  ref?: Ref<View>;
   title: string;
   description?: string;
   isWarning?: boolean;
@@ -19,6 +21,7 @@ interface ReimbursementOptionProps {
 }
 
 export function ReimbursementOption({
+  ref,
   title,
   description,
   isWarning,
@@ -38,7 +41,7 @@ export function ReimbursementOption({
     >
       <View style={styles.title}>
         <Headline size={5} type={disabled ? 'disabled' : 'onBackground'} text={title} style={styles.titleText} />
-        {!disabled && <RadioButton size={24} isSelected={isSelected} onPress={onPress} label={title} />}
+        {!disabled && <RadioButton ref={ref} size={24} isSelected={isSelected} onPress={onPress} label={title} />}
       </View>
       {description && (
         <Text type={isWarning ? 'inherit' : 'onSecondary'} text={description} style={isWarning && styles.warning} />
