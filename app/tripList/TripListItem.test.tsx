@@ -21,9 +21,11 @@ it.each([
   VehicleDAO().update({ id: 'mini', name: 'Mini', countryId: 'GB', vehicleTypeId: 1, distanceUnit: 'mi' });
   const startAt = new Date('2024-03-05T08:00:00Z');
   const trip = { id: 'a', vehicleId: 'mini', distance, reimbursementSubunit: 2710, routeOrigin, routePolyline: LINE };
-  TripDAO().update({ ...trip, startAt, stopAt: new Date('2024-03-05T08:20:00Z') });
+  const comment = 'Two errands';
+  TripDAO().update({ ...trip, comment, startAt, stopAt: new Date('2024-03-05T08:20:00Z') });
   const [row] = createDataForTripList([...getAllTripsQuery('desc')], [], []) as [TripRow];
   const actions = { onItemPressed() {}, onAddReturnTripPress() {}, onAddTripPress() {} };
-  const { page } = await draw(<TripListItem row={row} isHighlighted={false} isTooltipSeen {...actions} />);
+  const { page, find } = await draw(<TripListItem row={row} isHighlighted={false} isTooltipSeen {...actions} />);
   expect(page.textContent).toContain(`2.71\u00a0/\u00a0${text}`);
+  expect(find('Note').role).toBe('img');
 });

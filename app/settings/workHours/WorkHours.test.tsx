@@ -54,8 +54,8 @@ it('adds a shift once both of its times are chosen', async () => {
   const { choose, press, page } = await open();
   await press('Add another shift');
   expect(page.textContent).toContain('-');
-  await choose('-', '02:00');
-  await choose('-', '20:00');
+  await choose('Stop time: -', '02:00');
+  await choose('Start time: -', '20:00');
   await press('Save');
   expect(writeShifts(getWorkHourConfig().weekSchedule.tue.shifts)).toBe('08:00-18:00 20:00-02:00');
 });
