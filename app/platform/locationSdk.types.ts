@@ -58,8 +58,9 @@ export interface LocationSdkConfig {
   showsBackgroundLocationIndicator: boolean;
   /** In milliseconds. */
   locationUpdateInterval: number;
-  /** In minutes, like `stopTimeout`. */
+  /** In minutes. */
   stopDetectionDelay: number;
+  /** In minutes. */
   stopTimeout: number;
   foregroundService: boolean;
   enableHeadless: boolean;
