@@ -61,7 +61,7 @@ it("waits until the user isn't entering anything, and doesn't ask again soon aft
   expect(await ask()).toBe(false);
   setCurrentRoute('Home');
   let isTyping = true;
-  replaceService(keyboard, { isInUse: () => isTyping });
+  replaceService(keyboard, { isEnteringText: () => isTyping });
   scheduleNextOpening();
   await clock.advance(1000);
   expect(questionCount).toBe(0);

@@ -36,19 +36,19 @@ function MovableMap(props: MapViewProps) {
       return;
     }
     let timeout = 0;
-    let isOver = false;
+    let isUnmounted = false;
     import('./LeafletMap')
       .then((module) => {
         memory.LeafletMap = module.default;
         setLeafletMap(() => module.default);
       })
       .catch(() => {
-        if (!isOver) {
+        if (!isUnmounted) {
           timeout = clock().setTimeout(() => setAttempt(attempt + 1), RETRY_MILLIS);
         }
       });
     return () => {
-      isOver = true;
+      isUnmounted = true;
       clock().clearTimeout(timeout);
     };
   }, [attempt]);

@@ -34,7 +34,7 @@ export function StaticMap({ area, initialArea, insets, lines = [], markers = [] 
             ))}
           </Svg>
           {markers.map((marker) => {
-            const { x, y } = layout.place(marker);
+            const { x, y } = layout.toMapPoint(marker);
             const transform = [
               { translateX: `${-100 * marker.anchor.x}%` as const },
               { translateY: `${-100 * marker.anchor.y}%` as const },

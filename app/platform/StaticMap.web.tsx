@@ -36,7 +36,7 @@ interface MapPictureProps extends Required<Pick<MapViewProps, 'lines' | 'markers
 
 function MapPicture({ area, insets, width, height, lines, markers }: MapPictureProps) {
   const isDense = window.devicePixelRatio > 1;
-  const { tiles, place, toPoints } = layOutMap({ area, insets, width, height, isDense });
+  const { tiles, toMapPoint, toPoints } = layOutMap({ area, insets, width, height, isDense });
   return (
     <>
       {tiles.map(({ url, ...box }) => (
@@ -59,7 +59,7 @@ function MapPicture({ area, insets, width, height, lines, markers }: MapPictureP
         ))}
       </svg>
       {markers.map((marker) => {
-        const { x, y } = place(marker);
+        const { x, y } = toMapPoint(marker);
         const transform = `translate(${-100 * marker.anchor.x}%, ${-100 * marker.anchor.y}%)`;
         return (
           <div key={marker.key} style={{ position: 'absolute', left: x, top: y, transform }}>

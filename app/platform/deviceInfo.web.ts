@@ -10,7 +10,7 @@ interface BrowserExtras {
   deviceMemory?: number;
 }
 
-interface PageMemory {
+interface PerformanceWithMemory {
   memory?: { jsHeapSizeLimit: number; usedJSHeapSize: number };
 }
 
@@ -26,7 +26,7 @@ const UNIQUE_ID_KEY = 'jorvela-device-id';
 
 export const deviceInfo = defineService<DeviceInfo>(() => {
   const browser = navigator as Navigator & BrowserExtras;
-  const readMemory = () => (performance as Performance & PageMemory).memory;
+  const readMemory = () => (performance as Performance & PerformanceWithMemory).memory;
   const hasLocation = async () => 'geolocation' in browser;
   let uniqueId: string | undefined;
 

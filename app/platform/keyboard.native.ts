@@ -11,6 +11,6 @@ export const keyboard = defineService<Keyboard>(() => ({
   },
   addEscapeListener: () => () => {},
   getHeight: () => PhoneKeyboard.metrics()?.height ?? 0,
-  isInUse: () => PhoneKeyboard.isVisible(),
+  isEnteringText: () => PhoneKeyboard.isVisible(),
   dismiss: () => PhoneKeyboard.dismiss(),
 }));

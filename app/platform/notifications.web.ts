@@ -12,10 +12,10 @@ const LAUNCH_LIMIT_MILLIS = 2000;
  */
 export const notifications = defineService<Notifications>(() => {
   const { onForegroundEvent, onBackgroundEvent, report } = createNotificationEvents();
-  let launch: Promise<NotificationEvent | undefined> | undefined;
+  let launchEvent: Promise<NotificationEvent | undefined> | undefined;
   const getLaunchEvent = () => {
-    launch ??= readLaunchEvent();
-    return launch;
+    launchEvent ??= readLaunchEvent();
+    return launchEvent;
   };
   globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }) => {
     if (data?.notificationEvent) {

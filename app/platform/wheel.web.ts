@@ -9,8 +9,8 @@ export const forwardWheel: ForwardWheel = () => {
     if (event.defaultPrevented || event.ctrlKey || findScrollable(event.target as Element)) {
       return;
     }
-    const findAt = (height: number) => findScrollable(document.elementFromPoint(innerWidth / 2, height));
-    (findAt(event.clientY) ?? findAt(innerHeight / 2))?.scrollBy(0, event.deltaY);
+    const findScrollableAt = (height: number) => findScrollable(document.elementFromPoint(innerWidth / 2, height));
+    (findScrollableAt(event.clientY) ?? findScrollableAt(innerHeight / 2))?.scrollBy(0, event.deltaY);
   };
   window.addEventListener('wheel', onWheel, { passive: true });
   return () => window.removeEventListener('wheel', onWheel);
@@ -21,10 +21,10 @@ function findScrollable(inner: Element | null): Element | undefined {
     return inner.contentDocument?.scrollingElement ?? undefined;
   }
   let element = inner;
-  while (element && !(element.scrollHeight > element.clientHeight && isScrolled(element))) {
+  while (element && !(element.scrollHeight > element.clientHeight && isScrollContainer(element))) {
     element = element.parentElement;
   }
   return element ?? undefined;
 }
 
-const isScrolled = (element: Element): boolean => /auto|scroll/.test(getComputedStyle(element).overflowY);
+const isScrollContainer = (element: Element): boolean => /auto|scroll/.test(getComputedStyle(element).overflowY);

@@ -65,7 +65,7 @@ function openNext(): void {
   if (!next || memory.openCount > 0) {
     return;
   }
-  if (!keyboard().isInUse() && !getOpenToasts().some(({ data }) => data?.buttonVisible)) {
+  if (!keyboard().isEnteringText() && !getOpenToasts().some(({ data }) => data?.buttonVisible)) {
     const [name, { open }] = next;
     memory.waiting.delete(name);
     open();

@@ -6,7 +6,7 @@ import { PageMemory } from './sqlitePageMemory';
 import type { StorageProblems } from './sqliteProblems';
 import { SqliteSaver } from './sqliteSaver';
 import { shareFiles } from './sqliteSharing';
-import type { StoredFile } from './sqliteStorage';
+import type { StoredDatabaseFile } from './sqliteStorage';
 import { loadSqliteWasm, type OpenDatabase } from './sqliteWasm';
 import type { WasmDatabase } from './sqliteWasmDatabase';
 
@@ -54,7 +54,7 @@ class DatabaseFiles implements FileDriver {
     readonly shareWhile: (isFree: () => boolean) => void,
   ) {}
 
-  restore(stored: StoredFile): void {
+  restore(stored: StoredDatabaseFile): void {
     const { id, name, pageCount, keptAside, pages, schema } = stored;
     const file = this.add(name, id, pages);
     file.storedPages = pageCount;
@@ -103,8 +103,8 @@ class DatabaseFiles implements FileDriver {
     const file = this.find(fileName) ?? this.add(fileName);
     const { storedSchema, schemaVersion } = file;
     // Use the stored table definitions only if they are up to date, or if a damaged first page makes that unknown.
-    const isPresent = file.damagedPages.has(0) || storedSchema?.version === schemaVersion;
-    return { ...file.createSource(), schema: isPresent ? storedSchema?.tables : undefined };
+    const isStoredSchemaUsable = file.damagedPages.has(0) || storedSchema?.version === schemaVersion;
+    return { ...file.createSource(), schema: isStoredSchemaUsable ? storedSchema?.tables : undefined };
   }
 
   delete(fileName: string): void {

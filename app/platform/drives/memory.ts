@@ -12,14 +12,14 @@ export function createMemory<Memory extends object>(
   save: (memory: Memory) => Promise<void>,
 ): MemoryAccess<Memory> {
   let memory: Memory | undefined;
-  let latest: Promise<unknown> = Promise.resolve();
+  let latestWork: Promise<unknown> = Promise.resolve();
 
   function read<Result>(work: (memory: Memory) => Result | Promise<Result>): Promise<Result> {
-    const result = latest.then(async () => {
+    const result = latestWork.then(async () => {
       memory ??= await load();
       return work(memory);
     });
-    latest = result.catch(() => {});
+    latestWork = result.catch(() => {});
     return result;
   }
 

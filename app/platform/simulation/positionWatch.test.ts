@@ -171,7 +171,7 @@ it.each<Phone>([
   replaceService(deviceInfo, { getPowerState: async () => ({ batteryState }) });
   const page = Object.assign(new EventTarget(), { visibilityState: 'visible' });
   vi.stubGlobal('document', page);
-  let isLit = false;
+  let isScreenOn = false;
   let report: PositionCallback = () => {};
   let fail: PositionErrorCallback = () => {};
   vi.stubGlobal('navigator', {
@@ -185,11 +185,11 @@ it.each<Phone>([
     },
     wakeLock: {
       async request() {
-        isLit = true;
+        isScreenOn = true;
         return {
           released: false,
           async release() {
-            isLit = false;
+            isScreenOn = false;
           },
         };
       },
@@ -200,7 +200,7 @@ it.each<Phone>([
     () => {},
     () => {},
   );
-  const live = async (minute: number, moves?: Phone['move']) => {
+  const passMinute = async (minute: number, moves?: Phone['move']) => {
     for (let second = 0; moves && second < 60; second += 1) {
       const { metres, speed = null } = moves(minute * 60 + second);
       const coords = { latitude: 55 + metres / 111_195, longitude: 12, accuracy, speed };
@@ -215,16 +215,16 @@ it.each<Phone>([
   if (hasDriven) {
     watch.update({ isRecording: true, isDetecting: true });
     for (let minute = 0; minute < 30; minute += 1) {
-      await live(minute, (second) => ({ metres: second * 14, speed: 14 }));
+      await passMinute(minute, (second) => ({ metres: second * 14, speed: 14 }));
     }
-    expect(isLit).toBe(true);
+    expect(isScreenOn).toBe(true);
   }
   watch.update({ isRecording: false, isDetecting: true });
   let minutesLit = 0;
   await time.advance(0);
   for (let minute = 0; minute < 8 * 60; minute += 1) {
-    minutesLit += isLit ? 1 : 0;
-    await live(minute, move);
+    minutesLit += isScreenOn ? 1 : 0;
+    await passMinute(minute, move);
   }
   expect(minutesLit).toBe(minutes);
 });
