@@ -34,7 +34,7 @@ export interface SdkNotification {
   color: string;
   smallIcon: string;
   channelName: string;
-  /** Low priority. */
+  /** -1 stands for a low priority. */
   priority: -1;
 }
 
@@ -70,7 +70,7 @@ export interface LocationSdkConfig {
   startOnBoot: boolean;
   /** In metres. */
   stationaryRadius: number;
-  /** Driving. */
+  /** 2 stands for driving. */
   activityType: 2;
   preventSuspend: boolean;
   /** In seconds. */
