@@ -8,8 +8,8 @@ interface CloudStorage {
 
 export const cloudStorage = defineService<CloudStorage>(() => ({
   async upload(bucketUrl, path, text) {
-    const signedIn = await request(`${bucketUrl}/sign-in`, { method: 'POST' });
-    const { token } = (await signedIn.json()) as { token: string };
+    const signInResponse = await request(`${bucketUrl}/sign-in`, { method: 'POST' });
+    const { token } = (await signInResponse.json()) as { token: string };
     await request(`${bucketUrl}/${path.split('/').map(encodeURIComponent).join('/')}`, {
       method: 'PUT',
       headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'text/plain; charset=utf-8' },

@@ -59,8 +59,8 @@ export function getMapAttribution(isPressable: boolean): readonly { text: string
     return [{ text: mapAttribution }];
   }
   if (memory.isStreetMap) {
-    const correction = { text: memory.correctionText, url: CORRECTION_URL };
-    return isPressable ? [OPEN_STREET_MAP, { text: ' · ' }, correction] : [OPEN_STREET_MAP];
+    const correctionLink = { text: memory.correctionText, url: CORRECTION_URL };
+    return isPressable ? [OPEN_STREET_MAP, { text: ' · ' }, correctionLink] : [OPEN_STREET_MAP];
   }
   return OWN_ATTRIBUTION;
 }

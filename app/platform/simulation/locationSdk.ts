@@ -221,7 +221,7 @@ export function createSimulatedLocationSdk(
     });
   }
 
-  async function change(work: (current: PhoneMemory) => void): Promise<LocationSdkState> {
+  async function changeMemory(work: (current: PhoneMemory) => void): Promise<LocationSdkState> {
     const state = await memory.change((current) => {
       work(current);
       return getState(current);
@@ -234,19 +234,19 @@ export function createSimulatedLocationSdk(
   update();
 
   return {
-    setConfig: (config) => change((current) => Object.assign(current.config, config)),
+    setConfig: (config) => changeMemory((current) => Object.assign(current.config, config)),
     getState: () => memory.read(getState),
     start: () =>
-      change((current) => {
+      changeMemory((current) => {
         current.enabled = true;
       }),
     stop: () =>
-      change((current) => {
+      changeMemory((current) => {
         current.enabled = false;
         current.isMoving = false;
       }),
     async changePace(isMoving) {
-      await change((current) => {
+      await changeMemory((current) => {
         current.isMoving = isMoving;
       });
     },
