@@ -50,7 +50,7 @@ it('still writes new lines after a write has failed', async () => {
   expect(await log.getLog()).toMatch(/^\S+ INFO kept\n$/);
 });
 
-it('passes its lines to a new email', async () => {
+it('opens an email that contains the log', async () => {
   const compose = vi.fn();
   replaceService(mail, { compose });
   const log = createLocationSdkLog();
