@@ -96,7 +96,7 @@ type ValueOf<Property extends PropertyDefinition> = Property extends { type: 'li
         ? Values[Property['type']]
         : never;
 
-/** The record that a schema describes, as it is read. */
+/** The type of the records that a schema describes, as callers read them. */
 export type RecordOf<Schema extends SchemaDefinition> = {
   -readonly [Name in keyof Schema['properties']]: ValueOf<Schema['properties'][Name]>;
 };
