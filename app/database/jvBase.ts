@@ -41,7 +41,7 @@ export class JVBase<T extends object> implements DataAccess<T> {
     this.write('set', {}, () => {
       mutation();
       for (const record of list) {
-        stamp(record);
+        setUpdatedAt(record);
       }
     });
   };
@@ -49,27 +49,27 @@ export class JVBase<T extends object> implements DataAccess<T> {
   setValue = <R extends object, Name extends keyof R & string>(record: R, attribute: Name, value: R[Name]): void => {
     this.write('setValue', describeValue(attribute, value), () => {
       record[attribute] = value;
-      stamp(record);
+      setUpdatedAt(record);
     });
   };
 
   setValueAndChange = <Name extends keyof T & string>(record: T, attribute: Name, value: T[Name]): void => {
     this.write('setValueAndChange', describeValue(attribute, value), () => {
       record[attribute] = value;
-      stamp(record);
+      setUpdatedAt(record);
       this.addChange(record, attribute, now());
     });
   };
 
   update = (values: RecordValues<T>): void => {
-    stampValues(values);
+    addCurrentTime(values);
     this.write('update', { modelId: (values as Partial<StandardFields>).id }, () => {
       this.realm.put<T>(this.name, values as Partial<T>);
     });
   };
 
   updateAll = (values: readonly RecordValues<T>[]): void => {
-    values.forEach(stampValues);
+    values.forEach(addCurrentTime);
     this.write('updateAll', {}, () => {
       for (const record of values) {
         this.realm.put<T>(this.name, record as Partial<T>);
@@ -123,13 +123,13 @@ function toList<T extends object>(records: T | Iterable<T>): readonly T[] {
 }
 
 /** Some types have no `updatedAt`, such as route points and log entries. */
-function stamp(record: object): void {
+function setUpdatedAt(record: object): void {
   if ('updatedAt' in record) {
     record.updatedAt = now();
   }
 }
 
-function stampValues(values: object): void {
+function addCurrentTime(values: object): void {
   (values as Partial<StandardFields>).updatedAt = now();
 }
 

@@ -1,4 +1,4 @@
-import { saveChanges, saveMissingRecord } from '../database/changeLog';
+import { queueMissingRecord, saveChanges } from '../database/changeLog';
 import type { RecordResults } from '../database/dataAccess';
 import type { RecordTypes } from '../database/recordTypes';
 import { TrackingState } from '../database/trackingState';
@@ -62,39 +62,39 @@ export function applyConsistencyCheck(result: CheckResult): void {
         saveChanges(type, newId);
       }
     });
-    forEachResource(result.resourcesForRetransmission, saveMissingRecord);
+    forEachResource(result.resourcesForRetransmission, queueMissingRecord);
   });
 }
 
 function forEachResource(
   resources: { items: ResourceIds[] } | null | undefined,
-  handle: (type: keyof RecordTypes, id: string) => void,
+  handleRecord: (type: keyof RecordTypes, id: string) => void,
 ): void {
   for (const { type, data } of resources?.items ?? []) {
     const schemaName = capitalizeFirstLetterOfString(type) as keyof RecordTypes;
     for (const { id } of data) {
-      handle(schemaName, id);
+      handleRecord(schemaName, id);
     }
   }
 }
 
 export function getAllResourceIdsForSyncConsistencyCheck(): ResourceIds[] {
-  const list = (type: string, records: RecordResults<{ id: string }>) => ({
+  const listIds = (type: string, records: RecordResults<{ id: string }>) => ({
     type,
     data: records.map(({ id }) => ({ id })),
   });
   return [
-    list(
+    listIds(
       'trip',
       TripDAO().getAll(
         'startAt != null AND stopAt != null AND startLat != null AND startLon != null AND stopLat != null AND stopLon != null AND id != $0',
         TrackingState.get().currentTripId ?? '',
       ),
     ),
-    list('vehicle', VehicleDAO().getAll()),
-    list('organisation', OrganisationDAO().getAll()),
-    list('location', LocationDAO().getAll()),
-    list('odometerReading', OdometerReadingDAO().getAll()),
-    list('device', DeviceDAO().getAll()),
+    listIds('vehicle', VehicleDAO().getAll()),
+    listIds('organisation', OrganisationDAO().getAll()),
+    listIds('location', LocationDAO().getAll()),
+    listIds('odometerReading', OdometerReadingDAO().getAll()),
+    listIds('device', DeviceDAO().getAll()),
   ];
 }

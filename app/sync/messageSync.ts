@@ -13,12 +13,12 @@ import { GraphqlClient } from '../requests/graphqlClient';
 const HOUR = 3_600_000;
 const MINUTE = 60_000;
 
-const STAMPS = ['shownAt', 'dismissedAt', 'actedAt'] as const;
-export type MessageStamp = (typeof STAMPS)[number];
+const ACTION_DATES = ['shownAt', 'dismissedAt', 'actedAt'] as const;
+export type MessageActionDate = (typeof ACTION_DATES)[number];
 
-const DATES = [...STAMPS, 'showAt', 'outdatedAt', 'createdAt'] as const;
-type ServerMessage = Omit<AppMessageRecord, (typeof DATES)[number] | 'updatedAt' | 'isUnsent'> & {
-  [Name in (typeof DATES)[number]]: string | null;
+const DATE_FIELDS = [...ACTION_DATES, 'showAt', 'outdatedAt', 'createdAt'] as const;
+type ServerMessage = Omit<AppMessageRecord, (typeof DATE_FIELDS)[number] | 'updatedAt' | 'isUnsent'> & {
+  [Name in (typeof DATE_FIELDS)[number]]: string | null;
 };
 
 const AppMessagesQuery = `
@@ -58,7 +58,7 @@ async function syncMessages(): Promise<void> {
   try {
     const userId = getUser()?.id;
     if (userId) {
-      await sendStamps();
+      await sendMessageActions();
       await fetchMessages(userId);
     }
   } catch (error) {
@@ -69,7 +69,7 @@ async function syncMessages(): Promise<void> {
 /**
  * Tells the server which messages the user has seen, dismissed or acted on. If that fails, the next sync tries again.
  */
-export async function sendStamps(): Promise<void> {
+export async function sendMessageActions(): Promise<void> {
   const unsent = [...AppMessageDAO().getAll('isUnsent == true')].map((message) => message.toJSON());
   if (unsent.length === 0) {
     return;
@@ -110,12 +110,16 @@ async function fetchMessages(userId: string): Promise<void> {
 /** Keeps dates that the server doesn't know yet, such as when the user dismissed the message. */
 function toRecord({ id, component, kind, icon, title, body, label, actionText, url, ...dates }: ServerMessage) {
   const stored = AppMessageDAO().get(id);
-  const read = (name: (typeof DATES)[number]) => deserializeDate(dates[name]) ?? null;
-  const readStamp = (name: MessageStamp) => read(name) ?? stored?.[name] ?? null;
+  const readDate = (name: (typeof DATE_FIELDS)[number]) => deserializeDate(dates[name]) ?? null;
+  const readActionDate = (name: MessageActionDate) => readDate(name) ?? stored?.[name] ?? null;
   return {
     ...{ id, component, kind, icon, title, body, label, actionText, url },
-    ...{ shownAt: readStamp('shownAt'), dismissedAt: readStamp('dismissedAt'), actedAt: readStamp('actedAt') },
-    ...{ showAt: read('showAt'), outdatedAt: read('outdatedAt'), createdAt: read('createdAt') ?? now() },
+    ...{
+      shownAt: readActionDate('shownAt'),
+      dismissedAt: readActionDate('dismissedAt'),
+      actedAt: readActionDate('actedAt'),
+    },
+    ...{ showAt: readDate('showAt'), outdatedAt: readDate('outdatedAt'), createdAt: readDate('createdAt') ?? now() },
   };
 }
 

@@ -19,17 +19,17 @@ export function updateVehicleSettings(run: SyncRun, received: readonly RecordVal
     return;
   }
   const ids = received.map(({ id }) => id as string);
-  const removed = ids.filter((id) => !isActiveVehicleId(id));
+  const removedIds = ids.filter((id) => !isActiveVehicleId(id));
   const defaultId = keyValueStorage.get(StorageKey.DEFAULT_VEHICLE);
-  const kept = ids.filter((id) => isActiveVehicleId(id));
-  const newDefaultId = defaultId || kept.length === 0 ? undefined : getVehicleIdToShowInstead(kept);
+  const activeIds = ids.filter((id) => isActiveVehicleId(id));
+  const newDefaultId = defaultId || activeIds.length === 0 ? undefined : getVehicleIdToShowInstead(activeIds);
   if (newDefaultId) {
     keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, newDefaultId);
   }
   if (newDefaultId && !run.currentVehicle) {
     run.events.notifyListeners('setCurrentVehicle', newDefaultId);
-  } else if (removed.length > 0) {
-    replaceRemovedVehicles(run, removed, defaultId);
+  } else if (removedIds.length > 0) {
+    replaceRemovedVehicles(run, removedIds, defaultId);
   } else if (!run.currentVehicle) {
     run.events.notifyListeners('setCurrentVehicle', defaultId);
   }
@@ -48,19 +48,19 @@ export function updateOrganisationSettings(
 
 function replaceRemovedVehicles(
   { currentVehicle, events }: SyncRun,
-  removed: readonly string[],
+  removedIds: readonly string[],
   defaultId: string | undefined,
 ): void {
   const replacementId = getVehicleIdToShowInstead();
   let isCurrentRemoved = false;
   let isDefaultRemoved = false;
-  for (const id of removed) {
+  for (const id of removedIds) {
     if (replacementId && id === defaultId) {
       keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, replacementId);
       isDefaultRemoved = true;
     }
     isCurrentRemoved ||= id === currentVehicle?.id;
-    deleteOnlyDevice(id, events);
+    deleteSingleDevice(id, events);
     events.notifyListeners('vehicleDeletedOrArchived', id);
   }
   if (replacementId && (isCurrentRemoved || (isDefaultRemoved && !currentVehicle))) {
@@ -72,7 +72,7 @@ function replaceRemovedVehicles(
  * Deletes the beacon of a vehicle that was archived or deleted. If there are several, it is unclear which of them are
  * gone.
  */
-function deleteOnlyDevice(vehicleId: string, events: SyncRun['events']): void {
+function deleteSingleDevice(vehicleId: string, events: SyncRun['events']): void {
   const devices = getDevicesOfVehicle(vehicleId);
   const deviceId = devices.length === 1 ? devices[0]?.id : undefined;
   if (deviceId) {

@@ -2,7 +2,7 @@ import type { SqlValue } from '../../platform/sqlite.types';
 import { getStoredDefault, type Property } from './property';
 
 /** What a migration or a repair stores in required properties that have neither a value nor a default. */
-const EMPTY_VALUES = {
+const FALLBACKS_BY_TYPE = {
   text: '',
   int: 0,
   float: 0,
@@ -12,10 +12,10 @@ const EMPTY_VALUES = {
   textMap: '{}',
 } as const;
 
-export function getEmptyValue(property: Property): SqlValue {
-  return getStoredDefault(property) ?? getMissingValue(property);
+export function getFallbackValue(property: Property): SqlValue {
+  return getStoredDefault(property) ?? getFallbackOfType(property);
 }
 
-function getMissingValue({ definition }: Property): SqlValue {
-  return definition.optional ? null : EMPTY_VALUES[definition.type as keyof typeof EMPTY_VALUES];
+function getFallbackOfType({ definition }: Property): SqlValue {
+  return definition.optional ? null : FALLBACKS_BY_TYPE[definition.type as keyof typeof FALLBACKS_BY_TYPE];
 }

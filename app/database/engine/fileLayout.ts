@@ -1,6 +1,6 @@
 import type { SqliteDatabase } from '../../platform/sqlite.types';
 import { createOwnedTable } from './ownedRecords';
-import { type ColumnProperty, createProperties, describeColumn, isColumn } from './property';
+import { type ColumnProperty, createProperties, getColumnSql, isColumn } from './property';
 import { quote } from './sql';
 import { getLinkTableName, isOwned } from './storedList';
 import type { SchemaDefinition } from './types';
@@ -58,7 +58,7 @@ export function createTable(file: SqliteDatabase, schema: SchemaDefinition): voi
   const properties = createProperties(schema).filter(isColumn);
   const isText = ({ definition }: ColumnProperty) => definition.type === 'text' || definition.type === 'textMap';
   const columns = [...properties.filter((property) => !isText(property)), ...properties.filter(isText)].map(
-    describeColumn,
+    getColumnSql,
   );
   file.exec(`CREATE TABLE ${quote(schema.name)} (_row INTEGER PRIMARY KEY, ${columns.join(', ')})`);
 }

@@ -1,5 +1,5 @@
 import { toStored } from './property';
-import { createAllQuery } from './query';
+import { createTableQuery } from './query';
 import { Results } from './results';
 import type { Store } from './store';
 import { asLiveRecord, getRow } from './storedRecord';
@@ -49,7 +49,7 @@ export function createObjectDatabase(store: Store, schemaVersion: number): Objec
     },
     getAll(schemaName) {
       store.checkOpen();
-      return new Results(createAllQuery(store.getTable(schemaName)));
+      return new Results(createTableQuery(store.getTable(schemaName)));
     },
     close: () => store.close(),
   };

@@ -1,5 +1,5 @@
 import type { SqliteDatabase, SqlValue } from '../../platform/sqlite.types';
-import { getColumns, getOwner, type OldTables } from './convertTables';
+import { getColumns, getOwningList, type OldTables } from './convertTables';
 import type { StoredLayout } from './fileLayout';
 import { OwnedRecords } from './ownedRecords';
 import { fromStored } from './property';
@@ -17,7 +17,7 @@ export function createOldDatabase(
   { schemaVersion, schemas }: StoredLayout,
   tables: OldTables,
 ): PreservedDatabase {
-  const find = (schemaName: string) => schemas.find(({ name }) => name === schemaName);
+  const findSchema = (schemaName: string) => schemas.find(({ name }) => name === schemaName);
   return {
     schemaVersion,
     preserve(schemaName) {
@@ -29,16 +29,16 @@ export function createOldDatabase(
       }
     },
     getAll(schemaName) {
-      const schema = find(schemaName);
+      const schema = findSchema(schemaName);
       const table = tables.get(schemaName);
       if (!schema || !table) {
         return [];
       }
       const columns = getColumns(schema);
-      const list = getOwner(schemas, schemaName);
+      const list = getOwningList(schemas, schemaName);
       const names = columns.map(({ name }) => quote(name)).join(', ');
       const rows = list
-        ? readOwned(new OwnedRecords(file, list, columns, table))
+        ? readOwnedRecords(new OwnedRecords(file, list, columns, table))
         : file.prepare(`SELECT _row, ${names} FROM ${table} ORDER BY _row`).all();
       return rows.map((row) =>
         Object.fromEntries(columns.map((column) => [column.name, fromStored(column, row[column.column] ?? null)])),
@@ -47,6 +47,6 @@ export function createOldDatabase(
   };
 }
 
-function readOwned(records: OwnedRecords): SqlValue[][] {
+function readOwnedRecords(records: OwnedRecords): SqlValue[][] {
   return records.findOwners().flatMap((owner) => records.read(owner).flatMap((block) => block.records));
 }

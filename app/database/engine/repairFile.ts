@@ -1,5 +1,5 @@
 import type { SqliteDatabase } from '../../platform/sqlite.types';
-import { getEmptyValue } from './emptyValues';
+import { getFallbackValue } from './emptyValues';
 import { getIndexes } from './fileLayout';
 import { getOwnedTableName, OWNER_OF_BLOCK } from './ownedRecords';
 import { createProperties, isColumn } from './property';
@@ -21,7 +21,7 @@ export function repairFile(file: SqliteDatabase, schemas: readonly SchemaDefinit
       file.exec(`DELETE FROM ${table} WHERE ${quote(schema.primaryKey)} IS NULL`);
     }
     for (const property of properties.filter(isColumn)) {
-      const value = getEmptyValue(property);
+      const value = getFallbackValue(property);
       if (!property.definition.optional && value !== null) {
         const column = quote(property.name);
         file.prepare(`UPDATE ${table} SET ${column} = ? WHERE ${column} IS NULL`).run(value);
