@@ -9,7 +9,7 @@ const FIRST_VERSION_WITH_COMPLETE_TRIPS = 41903;
 
 const BEACON_STOPS: readonly (number | null)[] = [STOP_TYPE.DEVICE, STOP_TYPE.INACTIVITY];
 
-/** A trip that the server doesn't know and could not use. */
+/** A trip that was never sent and lacks what the server needs. */
 export function isIncompleteUnsyncedTrip(trip: TripRecord): boolean {
   const { appVersion, createdAt, startAt, stopAt } = trip;
   if (!appVersion || appVersion < FIRST_VERSION_WITH_COMPLETE_TRIPS || createdAt) {

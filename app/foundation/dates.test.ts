@@ -101,7 +101,7 @@ it('compares dates to the millisecond, unless a unit is given', () => {
   expect([isSameDate(a), isSameDate(b)]).toEqual([true, false]);
 });
 
-it('counts days since an ISO text', () => {
+it('counts the days since a date in ISO format', () => {
   expect(daysSince('2024-05-15T10:00:00.000Z')).toBe(2);
 });
 

@@ -24,7 +24,7 @@ it.each([
   expect(await getLowPowerMode()).toBe(text);
 });
 
-it('returns undefined if the state of the location service is unknown', async () => {
+it('the location service is undefined on iOS, and after a refused request to switch it on', async () => {
   replaceService(deviceInfo, { requestLocationEnabled: () => Promise.reject(new Error('refused')) });
   expect(await isDeviceLocationEnabled()).toBe(true);
   expect(await requestDeviceLocationEnabled()).toBeUndefined();

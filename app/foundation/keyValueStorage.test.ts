@@ -26,7 +26,7 @@ it('returns changed values at once, and also after a restart', async () => {
   expect(second.getAllKeys()).toEqual(['new']);
 });
 
-it('adds the stored values to changes that were made before loading finished', async () => {
+it('loading the stored values keeps changes that were made before it finished', async () => {
   const { keyValueStorage } = await restart(new Map(Object.entries({ a: 'stored', b: 'stored', c: 'stored' })));
   expect(keyValueStorage.get('a')).toBeUndefined();
   keyValueStorage.set('a', 'early');

@@ -124,7 +124,7 @@ describe('received trips', () => {
     expect(convert('trips', attributes)).toEqual({ id: 'a', updatedAt: NOW, ...expected });
   });
 
-  it('stores received records with null in place of an empty list', () => {
+  it('stores received records even if the server sends null instead of an empty list', () => {
     initRealm('anna');
     const vehicle = { id: 'v', type: 'vehicle', attributes: { name: 'Car', countryId: 'DK', vehicleTypeId: 1 } };
     const tripTypes = [{ id: 1, name: 'Business', localeKey: 'business' }];
@@ -166,7 +166,7 @@ describe('received trips', () => {
   });
 });
 
-it('removes the fields from received records that the user has edited since the request', () => {
+it('ignores received fields that the user has edited since the request', () => {
   initRealm('anna');
   const vehicle = { name: 'old', countryId: 'DK', vehicleTypeId: 1 };
   VehicleDAO().updateAll(['early', 'edited', 'deleted'].map((id) => ({ ...vehicle, id })));

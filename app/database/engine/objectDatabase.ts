@@ -26,8 +26,7 @@ export function createObjectDatabase(store: Store, schemaVersion: number): Objec
       const list = Symbol.iterator in records ? [...new Set(records)] : [records];
       store.checkWritable();
       store.write(() => {
-        // `records` may be a list that shrinks with each deletion. If the last ones go first, no others have to move
-        // up.
+        // `records` may be a list that shrinks with each deletion. From its end, no other elements have to move.
         for (const record of list.reverse()) {
           const row = getRow(record);
           if (row?.table.store !== store) {

@@ -146,7 +146,7 @@ export class Row {
     }
   }
 
-  /** Called after a transaction was undone. Records outside owned lists are read again. */
+  /** Called after a transaction was undone. Records outside owned lists then read their values from SQLite again. */
   revertWrites(): void {
     const { previousValues, values } = this;
     this.previousValues = undefined;
