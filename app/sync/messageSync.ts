@@ -81,11 +81,11 @@ export async function sendMessageActions(): Promise<void> {
     },
   });
   if (!error) {
-    const sent = unsent.filter(({ id, updatedAt }) => {
+    const completelySent = unsent.filter(({ id, updatedAt }) => {
       // If the user has done more in the meantime, the message has to be sent again.
       return AppMessageDAO().get(id)?.updatedAt.getTime() === updatedAt.getTime();
     });
-    AppMessageDAO().updateAll(sent.map(({ id }) => ({ id, isUnsent: false })));
+    AppMessageDAO().updateAll(completelySent.map(({ id }) => ({ id, isUnsent: false })));
   }
 }
 

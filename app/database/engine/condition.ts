@@ -193,13 +193,13 @@ export function createMemberComparison(
 }
 
 export function createEmptyListCondition(property: Property, isEmpty: boolean): Condition {
-  const elements = isOwned(property)
+  const elementsSql = isOwned(property)
     ? `SELECT 1 FROM ${getOwnedTableName(property)} WHERE ${getBlockCondition('t._row')}`
     : `SELECT 1 FROM ${getLinkTableName(property)} WHERE owner = t._row`;
   return {
     dependencies: [property],
     bind: () => ({
-      sql: `${isEmpty ? 'NOT ' : ''}EXISTS (${elements})`,
+      sql: `${isEmpty ? 'NOT ' : ''}EXISTS (${elementsSql})`,
       values: [],
       matches: (row) => (row.getList(property).length === 0) === isEmpty,
     }),

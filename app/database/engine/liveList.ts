@@ -25,20 +25,20 @@ export class LiveList extends Results<object> implements LiveListContract<object
   /** The records are cached, because a route that is being recorded is read again for each new point. */
   override snapshot(): readonly LiveRecord<object>[] {
     const { ids, version } = this.#list;
-    if (this.#known?.version !== version) {
-      this.#known = { records: [], length: 0, version };
+    if (this.#cached?.version !== version) {
+      this.#cached = { records: [], length: 0, version };
     }
-    const known = this.#known;
-    if (known.length < ids.length) {
-      for (const row of this.#list.loadRows(ids.slice(known.length))) {
-        known.records.push(asLiveRecord<object>(row));
+    const cached = this.#cached;
+    if (cached.length < ids.length) {
+      for (const row of this.#list.loadRows(ids.slice(cached.length))) {
+        cached.records.push(asLiveRecord<object>(row));
       }
-      known.length = ids.length;
+      cached.length = ids.length;
     }
-    return known.records.slice();
+    return cached.records.slice();
   }
   /** `length` is the number of ids that were looked up, including those of removed records. */
-  #known: { records: LiveRecord<object>[]; length: number; version: number } | undefined;
+  #cached: { records: LiveRecord<object>[]; length: number; version: number } | undefined;
 
   override [Symbol.iterator](): Iterator<LiveRecord<object>> {
     return this.snapshot()[Symbol.iterator]();

@@ -35,7 +35,7 @@ export function mergeRecords(table: Table, previous: readonly SqlValue[][], elem
 
 /** The stored values of a new list, column by column. */
 export function createColumns(table: Table, elements: readonly unknown[]): SqlValue[][] {
-  if (!arePlainWithOwnKeys(table, elements)) {
+  if (!arePlainWithUniqueKeys(table, elements)) {
     return toColumns(table.columns, mergeRecords(table, [], elements));
   }
   return table.columns.map((property) =>
@@ -47,7 +47,7 @@ export function createColumns(table: Table, elements: readonly unknown[]): SqlVa
  * Whether all elements are plain objects with different keys, like the points of a route. Merging them would change
  * nothing and take longer than storing them.
  */
-function arePlainWithOwnKeys({ key }: Table, elements: readonly unknown[]): boolean {
+function arePlainWithUniqueKeys({ key }: Table, elements: readonly unknown[]): boolean {
   const keys: string[] = [];
   let isAscending = true;
   for (const element of elements) {
