@@ -20,7 +20,7 @@ export const FeedbackOption = {
   LAST_PART_OF_TRIP_MISSING: 'last_part_of_trip_missing',
   ROUTE_PARTIALLY_WRONG: 'route_is_partially_wrong',
   ROUTE_COMPLETELY_WRONG: 'route_is_completely_wrong',
-  /** Needs a comment. */
+  /** The user has to add a comment. */
   OTHER: 'other',
   LIKE: 'like',
   DISLIKE: 'dislike',

@@ -23,7 +23,7 @@ export class OwnedTable extends Table {
     return this.searchLists(key, (row) => row.getValues()[this.key?.column ?? 0] === key)[0];
   }
 
-  /** In the order of their owners. */
+  /** Returns the rows in the order of their owners. */
   findRows(filters: readonly Filter[]): Row[] {
     const { key } = this;
     const wantedKey = filters.find(({ equals }) => equals && equals.property === key)?.equals?.value;
