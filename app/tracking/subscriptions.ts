@@ -71,6 +71,7 @@ export function subscribeToTrackingEvents(): void {
   NotificationActionEvents.addListener('tripTypeReviewApprove', setReviewDone);
   NotificationActionEvents.addListener('debugNotification', ({ title, body }) => sendDebugNotification(title, body));
   FirstLocation.addListener('firstLocationSuccess', firstLocationSuccess);
+  FirstLocation.addListener('firstLocationSuccess', endSearch);
   FirstLocation.addListener('firstLocationFailure', firstLocationFailure);
   SyncModule.addListener('syncCompleted', syncSideEffects);
 }

@@ -138,7 +138,16 @@ async function startUnlocated(day: BrowserDay, knows: 'nothing' | 'masts' = 'not
     );
   startManualTrip('car');
   await day.driver.time.advance(SECOND);
-  return () => Object.assign(geolocation, { getCurrentPosition });
+  return () => {
+    let failures = 3;
+    geolocation.getCurrentPosition = (onSuccess, onError) => {
+      // Browsers often fail at first when a page is visible again.
+      failures -= 1;
+      return failures < 0
+        ? getCurrentPosition(onSuccess)
+        : onError?.({ code: 2, PERMISSION_DENIED: 1, TIMEOUT: 3 } as GeolocationPositionError);
+    };
+  };
 }
 
 it.each([
