@@ -1,4 +1,5 @@
 import { useSelector } from 'react-redux';
+import { getTrip } from '../domain/tripQueries';
 import { SelectLocation } from '../locations/SelectLocation';
 import { navigate, navigateReplace } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
@@ -36,11 +37,16 @@ export function openNextStep(
   isLocationNew = false,
 ): void {
   const choice = isStart ? { newStartLocationId: locationId } : { newStopLocationId: locationId };
-  const routeName = isStart && !isEdit ? RouteNames.ManualTripStop : RouteNames.ManualTripRoute;
+  const isStopNext = isStart && !isEdit;
+  const routeName = isStopNext ? RouteNames.ManualTripStop : RouteNames.ManualTripRoute;
   const params = { tripId, isEdit, ...choice };
   if (isLocationNew) {
     navigateReplace({ routeName, params });
   } else {
     navigate(routeName, { params });
+  }
+  if (isStopNext && getTrip(tripId)?.stopLat) {
+    // The stop is known already, but the user can go back to it.
+    navigate(RouteNames.ManualTripRoute, { params });
   }
 }
