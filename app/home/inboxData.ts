@@ -31,5 +31,5 @@ export function getTextForUndoToast(kind: UndoToastKind, itemCount = 0): string 
   return itemCount === 1 ? t('trips.inbox.undobar.category') : t('trips.inbox.undobar.batch', { itemCount });
 }
 
-/** Deleted trips count, too. */
+/** Whether the inbox has never had a trip, not even one that was deleted later. */
 export const isFirstTripInboxUsage = (): boolean => !doesReviewedOrPendingItemsExist();

@@ -70,7 +70,7 @@ it('asks for a comment only if no answer fits, sends it with any answer, and say
   expect(TripDAO().get('7')?.inaccuracyFeedbackSubmitted).toBe(true);
 });
 
-it('can be cancelled when it opens again after it was closed while a report was being sent', async () => {
+it('offers "Cancel" again after the user closed the form while it was being sent', async () => {
   let answer = () => {};
   const request = new Promise<Response>((resolve) => {
     answer = () => resolve(new Response('{"data":{}}', { headers: { 'Content-Type': 'application/json' } }));

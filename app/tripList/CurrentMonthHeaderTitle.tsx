@@ -83,7 +83,7 @@ export function CurrentMonthHeaderTitle({
   );
 }
 
-/** The largest text size in the header, which can't grow. The list shows the same text in any size. */
+/** Larger text wouldn't fit in the header, whose height is fixed. The list shows the same dates in any text size. */
 const LARGEST = 1.2;
 
 interface ArrowProps extends Pick<CurrentMonthHeaderTitleProps, 'selectMonth'> {

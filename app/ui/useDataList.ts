@@ -42,7 +42,7 @@ export function useDataList<T extends { id: string }>(list: RecordResults<T>) {
     return () => {
       if (timeouts.size > 0) {
         timeouts.forEach(clearBackgroundTimeout);
-        // Changes were dropped, so the first call from the next list must not be ignored.
+        // These changes were never shown, so the first report from the next list must not be ignored.
         shownIds.current = undefined;
       }
       results.removeListener(listener);
