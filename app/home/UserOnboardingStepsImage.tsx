@@ -8,7 +8,7 @@ import { motion } from '../platform/motion';
 import { useScreenInFocus } from '../ui/screenHooks';
 
 /** The middle of the landscape, two and a half times as wide as high. */
-const VIEW = '0 62 320 128';
+const VIEW_BOX = '0 62 320 128';
 const DURATION = 900;
 
 interface Layer {
@@ -55,7 +55,7 @@ export function UserOnboardingStepsImage({ steps }: { steps: readonly UserOnboar
   const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [14, 0] });
   return (
     <View style={styles.scene} aria-hidden>
-      <Svg style={[styles.layer]} viewBox={VIEW}>
+      <Svg style={[styles.layer]} viewBox={VIEW_BOX}>
         <Scenery>
           <Tree x={26} y={160} scale={0.8} />
           <Tree x={298} y={162} />
@@ -63,7 +63,7 @@ export function UserOnboardingStepsImage({ steps }: { steps: readonly UserOnboar
       </Svg>
       {LAYERS.filter(({ key }) => hasFinishedStep(steps, key)).map(({ key, shapes }) => (
         <Animated.View key={key} style={[styles.layer, { opacity: progress, transform: [{ translateY }] }]}>
-          <Svg width="100%" height="100%" viewBox={VIEW}>
+          <Svg width="100%" height="100%" viewBox={VIEW_BOX}>
             {shapes}
           </Svg>
         </Animated.View>

@@ -21,14 +21,14 @@ export function UserOnboardingStepsStatus({ steps, justifyContent = 'flex-start'
       <View style={[styles.line, { justifyContent }]}>
         <Text size="caption" type="onSecondary" align={justifyContent === 'center' ? 'center' : undefined}>
           {status}
-          {getEnding(percent)}
+          {getEncouragement(percent)}
         </Text>
       </View>
     </View>
   );
 }
 
-function getEnding(percent: number): string {
+function getEncouragement(percent: number): string {
   if (percent === 0) {
     return '';
   }

@@ -63,7 +63,7 @@ export function TripDetail(props: TripDetailProps) {
             <View style={[styles.close, { top }]}>
               <CloseButton
                 iconSize={IconSize.XS}
-                sizeStyle={CLOSE_SIZE}
+                sizeStyle={CLOSE_BUTTON_SIZE}
                 backgroundColor={Color.backgroundElevated}
                 onPress={props.onClose}
               />
@@ -109,7 +109,7 @@ export function TripDetail(props: TripDetailProps) {
   );
 }
 
-const CLOSE_SIZE = { width: 44, height: 44, borderRadius: CornerRadius.pill };
+const CLOSE_BUTTON_SIZE = { width: 44, height: 44, borderRadius: CornerRadius.pill };
 const styles = StyleSheet.create({
   scroll: { flex: 1 },
   mapButton: { position: 'absolute', right: Spacing.s05, opacity: 0.8 },

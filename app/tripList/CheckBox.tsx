@@ -29,22 +29,22 @@ export function CheckBox({ title, checked, onPress }: CheckBoxProps) {
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <Animated.View style={[styles.box, checked && styles.checked, { transform: [{ scale: size }] }]}>
-        {checked && <Picture source={Icon.check} size={TICK} tint={Color.interactiveContrast} />}
+        {checked && <Picture source={Icon.check} size={TICK_SIZE} tint={Color.interactiveContrast} />}
       </Animated.View>
       <Text text={title} style={styles.title} />
     </Pressable>
   );
 }
 
-const SIDE = scale(18);
-const TICK = { width: scale(14), height: scale(14) };
+const BOX_SIZE = scale(18);
+const TICK_SIZE = { width: scale(14), height: scale(14) };
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', minHeight: scale(44) },
   pressed: { backgroundColor: Color.backgroundNeutral },
   box: {
-    width: SIDE,
-    height: SIDE,
+    width: BOX_SIZE,
+    height: BOX_SIZE,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 2,

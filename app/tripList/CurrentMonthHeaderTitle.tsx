@@ -65,7 +65,7 @@ export function CurrentMonthHeaderTitle({
           emphasis
           align="center"
           text={monthTitleText}
-          maxFontSizeMultiplier={LARGEST}
+          maxFontSizeMultiplier={MAX_TEXT_SCALE}
           numberOfLines={1}
           style={styles.title}
         />
@@ -77,14 +77,14 @@ export function CurrentMonthHeaderTitle({
         align="center"
         text={dateTitleText}
         numberOfLines={1}
-        maxFontSizeMultiplier={LARGEST}
+        maxFontSizeMultiplier={MAX_TEXT_SCALE}
       />
     </View>
   );
 }
 
 /** Larger text wouldn't fit in the header, whose height is fixed. The list shows the same dates in any text size. */
-const LARGEST = 1.2;
+const MAX_TEXT_SCALE = 1.2;
 
 interface ArrowProps extends Pick<CurrentMonthHeaderTitleProps, 'selectMonth'> {
   direction: Direction;

@@ -14,7 +14,7 @@ import { SegmentedBar } from '../ui/SegmentedBar';
 import { IconSize, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { getPeriodRowHeight, type PeriodRow, type YearRow } from './periodRows';
-import { Figures, getDistanceText } from './SummaryLine';
+import { getDistanceText, SeparatedTexts } from './SummaryLine';
 import { TripTypeIconView } from './TripTypeIconView';
 import type { TripTypeShares } from './yearsOverview';
 
@@ -55,7 +55,7 @@ function YearHeader({ row: { year }, currencyOptions }: YearHeaderProps) {
   return (
     <View style={styles.year}>
       <Headline size={3} text={year.id} numberOfLines={1} />
-      <Figures
+      <SeparatedTexts
         texts={[getTripCountText(year.tripsCount), getDistanceText(year), getAmountText(year, currencyOptions)]}
       />
     </View>

@@ -92,7 +92,7 @@ export function ReturnTripTooltip({ initialVisibility, text, onHide }: ReturnTri
   );
 }
 
-const POINTER = scale(12);
+const POINTER_SIZE = scale(12);
 
 const styles = StyleSheet.create({
   button: {
@@ -119,10 +119,10 @@ const styles = StyleSheet.create({
   },
   pointer: {
     position: 'absolute',
-    top: -POINTER / 3,
+    top: -POINTER_SIZE / 3,
     alignSelf: 'center',
-    width: POINTER,
-    height: POINTER,
+    width: POINTER_SIZE,
+    height: POINTER_SIZE,
     backgroundColor: Color.contentPrimary,
     transform: [{ rotate: '45deg' }],
   },

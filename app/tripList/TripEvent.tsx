@@ -18,7 +18,7 @@ interface TripEventProps extends LocationTexts {
 export function TripEvent({ time, hideDots, ...location }: TripEventProps) {
   const [hour, dayPeriod] = dateToTimeDisplayPieces(time);
   const factor = getTextFactor();
-  const markerTop = (LineHeight.h20 * factor - MARKER) / 2;
+  const markerTop = (LineHeight.h20 * factor - MARKER_SIZE) / 2;
   return (
     <View style={[styles.row, { height: getLocationHeight() }]}>
       <View style={{ width: scale(TIME_WIDTH) * factor }}>
@@ -26,7 +26,7 @@ export function TripEvent({ time, hideDots, ...location }: TripEventProps) {
         {dayPeriod && <Text size="label" type="placeholder" align="end" text={dayPeriod} numberOfLines={1} />}
       </View>
       <View style={styles.markers}>
-        {!hideDots && <View style={[styles.dots, { top: markerTop + MARKER + 2, bottom: 2 - markerTop }]} />}
+        {!hideDots && <View style={[styles.dots, { top: markerTop + MARKER_SIZE + 2, bottom: 2 - markerTop }]} />}
         <View style={[styles.marker, { marginTop: markerTop }, hideDots && styles.stop]} />
       </View>
       <TripLocation {...location} />
@@ -54,16 +54,16 @@ function TripLocation(location: LocationTexts) {
 }
 
 const TIME_WIDTH = 34;
-const MARKER = scale(8);
+const MARKER_SIZE = scale(8);
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', paddingLeft: Spacing.s03 },
   time: { lineHeight: LineHeight.h20, fontVariant: ['tabular-nums'] },
   markers: { width: scale(34), alignItems: 'center' },
   marker: {
-    width: MARKER,
-    height: MARKER,
-    borderRadius: MARKER / 2,
+    width: MARKER_SIZE,
+    height: MARKER_SIZE,
+    borderRadius: MARKER_SIZE / 2,
     borderWidth: scale(2),
     borderColor: Color.interactiveAccent,
   },

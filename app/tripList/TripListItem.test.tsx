@@ -9,7 +9,7 @@ import { TripListItem } from './TripListItem';
 import { createDataForTripList, type TripRow } from './tripListRows';
 
 /** About 1.1 km, or 0.69 miles. */
-const LINE = getEncodedFromPolyline([55, 55.01].map((latitude) => ({ latitude, longitude: 12 })));
+const ENCODED_ROUTE = getEncodedFromPolyline([55, 55.01].map((latitude) => ({ latitude, longitude: 12 })));
 
 it.each([
   ['that was recorded without a gap', 'ios_gps', 693, '0.69 mi'],

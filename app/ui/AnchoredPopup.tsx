@@ -89,22 +89,22 @@ type PositionedProps = Pick<AnchoredPopupProps, 'bottomIndent' | 'offsetX' | 'of
 
 function Positioned({ place, width, bottomIndent = 0, offsetX = 0, offsetY = 0, children }: PositionedProps) {
   const window = useWindowDimensions();
-  const edge = Spacing.s04;
+  const margin = Spacing.s04;
   const appWidth = getAppWidth(window.width);
-  const start = (window.width - appWidth) / 2 + edge;
-  const fittingWidth = Math.min(width, appWidth - 2 * edge);
-  const left = Math.max(start, Math.min(place.x + offsetX, start + appWidth - 2 * edge - fittingWidth));
+  const minLeft = (window.width - appWidth) / 2 + margin;
+  const fittingWidth = Math.min(width, appWidth - 2 * margin);
+  const left = Math.max(minLeft, Math.min(place.x + offsetX, minLeft + appWidth - 2 * margin - fittingWidth));
   const top = place.y + place.height + offsetY;
-  const indent = Math.max(bottomIndent, edge);
-  const below = window.height - top - indent;
+  const indent = Math.max(bottomIndent, margin);
+  const heightBelow = window.height - top - indent;
   // Keep the pop-up in the window even if its anchor is below the window's lower edge.
   const bottom = Math.max(window.height - place.y, indent);
-  const above = window.height - bottom - edge;
-  const isBelow = below >= MIN_HEIGHT || below >= above;
+  const heightAbove = window.height - bottom - margin;
+  const isBelow = heightBelow >= MIN_HEIGHT || heightBelow >= heightAbove;
   return (
     <View style={[styles.popup, { left, width: fittingWidth }, isBelow ? { top } : { bottom }]}>
       {children({
-        maxHeight: isBelow ? below : above,
+        maxHeight: isBelow ? heightBelow : heightAbove,
         isBelow,
         anchorShare: (place.x + place.width / 2 - left) / fittingWidth,
       })}

@@ -5,7 +5,7 @@ import { Car, CheckMark, SCENE, Scenery, Sun, Tree } from '../images/scenery';
 import { motion } from '../platform/motion';
 
 const DRIVE_MILLIS = 1100;
-const VIEW = `0 0 ${SCENE.width} ${SCENE.height}`;
+const VIEW_BOX = `0 0 ${SCENE.width} ${SCENE.height}`;
 
 /** A car drives in from the left, and a check mark appears above it. Played once. */
 export function ArrivalAnimation() {
@@ -25,19 +25,19 @@ export function ArrivalAnimation() {
   const opacity = progress.interpolate({ inputRange: [0, 0.85, 1], outputRange: [0, 0, 1] });
   return (
     <View style={styles.scene} aria-hidden>
-      <Svg style={[styles.layer]} viewBox={VIEW}>
+      <Svg style={[styles.layer]} viewBox={VIEW_BOX}>
         <Scenery>
           <Sun x={250} y={48} />
           <Tree x={70} y={166} />
         </Scenery>
       </Svg>
       <Animated.View style={[styles.layer, { transform: [{ translateX }] }]}>
-        <Svg width="100%" height="100%" viewBox={VIEW}>
+        <Svg width="100%" height="100%" viewBox={VIEW_BOX}>
           <Car x={160} y={184} scale={1.2} />
         </Svg>
       </Animated.View>
       <Animated.View style={[styles.layer, { opacity }]}>
-        <Svg width="100%" height="100%" viewBox={VIEW}>
+        <Svg width="100%" height="100%" viewBox={VIEW_BOX}>
           <CheckMark x={160} y={104} scale={1.2} />
         </Svg>
       </Animated.View>

@@ -68,7 +68,7 @@ export function useKeyboard(useWillEvents = false): { isKeyboardOpen: boolean; k
   const [state, setState] = useState({ isKeyboardOpen: false, keyboardHeight: 0 });
   const moment = useWillEvents && isIos() ? 'Will' : 'Did';
   useEffect(() => {
-    const stops = [
+    const unsubscribers = [
       keyboard().addListener(`keyboard${moment}Show`, ({ height }) =>
         setState({ isKeyboardOpen: true, keyboardHeight: height }),
       ),
@@ -77,8 +77,8 @@ export function useKeyboard(useWillEvents = false): { isKeyboardOpen: boolean; k
       ),
     ];
     return () => {
-      for (const stop of stops) {
-        stop();
+      for (const unsubscribe of unsubscribers) {
+        unsubscribe();
       }
     };
   }, [moment]);

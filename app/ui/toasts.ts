@@ -68,7 +68,7 @@ function hide(id: string): void {
   const closed = memory.open.find((open) => open.id === id);
   if (closed) {
     clearBackgroundTimeout(closed.timeoutId);
-    setOpen(memory.open.filter((open) => open !== closed));
+    setOpenToasts(memory.open.filter((open) => open !== closed));
     closed.onClose?.();
   }
 }
@@ -97,7 +97,7 @@ export function listenToToasts(listener: () => void): () => void {
   return () => memory.listeners.delete(listener);
 }
 
-function setOpen(open: readonly OpenToast[]): void {
+function setOpenToasts(open: readonly OpenToast[]): void {
   memory.open = open;
   for (const listener of memory.listeners) {
     listener();
