@@ -67,7 +67,7 @@ export function TripList(props: TripListProps) {
     return () => TabBarEvents.removeTripsTabRefreshListener(listener);
   }, []);
   const isFocused = useIsFocused();
-  // Shows the current places and tags when the user comes back to the list.
+  // Update the places and tags in the rows when the user comes back to the list.
   useEffectSkipInitialRender(() => {
     if (isFocused) {
       data.refresh();

@@ -6,9 +6,9 @@ import { useDataList } from '../ui/useDataList';
 
 interface MonthTripOverview {
   selectedMonth: Date;
-  /** The start of the month before. Missing if there are no trips that early. */
+  /** The start of the previous month. Missing if there are no trips that early. */
   previousMonth?: Date;
-  /** The start of the month after. Missing if there are no trips that late. */
+  /** The start of the next month. Missing if there are no trips that late. */
   nextMonth?: Date;
 }
 

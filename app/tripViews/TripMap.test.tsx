@@ -40,7 +40,7 @@ const show = (props: Partial<TripMapProps>) => (
   </NavigationContext.Provider>
 );
 
-it('builds the map again if its markers would stay behind', async () => {
+it('rebuilds a map that would not move its markers', async () => {
   const { page, update } = await draw(show({ startCoordinate: at(57.7), stopCoordinate: at(57.8) }));
   const isCovered = () => page.querySelector('[role=progressbar]') !== null;
   await update(show({ startCoordinate: at(57.7), stopCoordinate: at(57.8) }));

@@ -9,7 +9,7 @@ import { TripDateTimeSelector } from './TripDateTimeSelector';
 interface DatePicker {
   picker: ReactNode;
   /**
-   * Asks for the time of the start. If `minimum`, the time of the start, is given, it asks for the time of the stop.
+   * Asks for the time of the start or, if `minimum` is given, for that of the stop. `minimum` is the time of the start.
    */
   showDateTimePicker: (date?: Date | null, minimum?: Date | null) => void;
 }

@@ -27,8 +27,8 @@ export function WebViewNavigationItems({
   customHeaderItemPress,
   dropdownMenuIconPress,
 }: WebViewNavigationItemsProps) {
-  // `HeaderMenu` counts the menus from 1. If there is a plain item, it comes first, so the menus already have these
-  // numbers.
+  // `HeaderMenu` counts the menus from 1. If there is a plain item, it comes first, so the index of each menu is
+  // already its number.
   const offset = navigationItems.every(({ items }) => items) ? 1 : 0;
   return (
     <View style={styles.row}>

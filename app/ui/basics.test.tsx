@@ -35,7 +35,7 @@ describe('text size', () => {
     expect(getTextFactor()).toBe(1.5);
   });
 
-  it('remembers across restarts whether to follow the system', async () => {
+  it('remembers across restarts whether texts follow the text size of the system', async () => {
     await keyValueStorage.initialize();
     expect(isFontScalingAllowed()).toBe(true);
     toggleAccessibilityFontScaling();

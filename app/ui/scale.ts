@@ -10,7 +10,8 @@ const getWidthFactor = (width: number) => Math.min(width / DESIGN_WIDTH || 1, MA
 const screenFactor = getWidthFactor(runtime().getScreenWidth());
 
 /**
- * Above 1 if sizes are too large for such a narrow window, which happens, for example, when the user zooms the page.
+ * By how much sizes are too large for the width of the window: 1 on phones, and more, for example, when the user zooms
+ * a page.
  */
 export const windowZoom = screenFactor / getWidthFactor(runtime().getWindowWidth());
 

@@ -21,7 +21,7 @@ it.fails.each([
   await work();
 });
 
-it('draws after tests that have timed out', async () => {
+it('still draws components after a test that timed out', async () => {
   for (const text of ['One', 'Two', 'Three']) {
     const { page, remove } = await draw(<Button text={text} />);
     expect(page.textContent).toBe(text);
