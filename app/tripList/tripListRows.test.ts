@@ -34,9 +34,9 @@ it('adds up the trips of each day and month, and includes months without trips',
   drive('new year’s eve', '2024-12-31T22:00:00', { distance: 0 });
   drive('running', '2025-04-03T09:00:00', { stopAt: null });
 
-  const describe = ({ title, tripsCount, distance, reimbursement }: SectionRow) =>
+  const summarise = ({ title, tripsCount, distance, reimbursement }: SectionRow) =>
     [title, tripsCount, distance, reimbursement].join();
-  expect(getRows().map((row) => (row.type === 'trip' ? row.id : describe(row)))).toEqual([
+  expect(getRows().map((row) => (row.type === 'trip' ? row.id : summarise(row)))).toEqual([
     'april, later',
     'april',
     'Wednesday, Apr 2,2,15000,1000',
@@ -56,8 +56,8 @@ it('marks the last trip of each day, which gets the button for a return trip', (
   drive('first', '2025-04-01T09:00:00');
   drive('second', '2025-04-02T09:00:00');
   drive('third', '2025-04-02T10:00:00');
-  const describe = () => getTripRows().map(({ id, lastTripOfDay, lastTrip }) => [id, lastTripOfDay, lastTrip]);
-  expect(describe()).toEqual([
+  const summarise = () => getTripRows().map(({ id, lastTripOfDay, lastTrip }) => [id, lastTripOfDay, lastTrip]);
+  expect(summarise()).toEqual([
     ['third', true, true],
     ['second', false, false],
     ['first', true, false],
@@ -86,13 +86,13 @@ it('describes the places, the vehicle and the tags of a trip', () => {
   drive('plain', '2025-04-01T08:00:00', { startLocationPlaceholder: 'Main Street' });
   TripTagDAO().update({ id: 'link', tripId: 'tagged', tagId: 'tag' });
   TripTagDAO().update({ id: 'former link', tripId: 'plain', tagId: 'tag', deletedAt: new Date() });
-  const describe = (row: TripRow) => {
+  const summarise = (row: TripRow) => {
     const { startLocation, vehicleName, hasTag } = row.tripDetails;
     return [startLocation.name ?? startLocation.placeholder, vehicleName, hasTag];
   };
-  expect(getTripRows().map(describe)).toEqual([
+  expect(getTripRows().map(summarise)).toEqual([
     ['Home', undefined, true],
     ['Main Street', undefined, false],
   ]);
-  expect(getTripRows([CAR, { id: 'van', name: 'Van' }]).map(describe)[0]).toEqual(['Home', 'Car', true]);
+  expect(getTripRows([CAR, { id: 'van', name: 'Van' }]).map(summarise)[0]).toEqual(['Home', 'Car', true]);
 });

@@ -34,7 +34,7 @@ interface PopupFrame {
   anchorShare: number;
 }
 
-interface Frame {
+interface AnchorFrame {
   x: number;
   y: number;
   width: number;
@@ -62,7 +62,7 @@ export function AnchoredPopup({ visible, anchorButton, ...popup }: AnchoredPopup
 type OpenPopupProps = Omit<AnchoredPopupProps, 'visible' | 'anchorButton'> & { anchor?: RefObject<View | null> };
 
 function OpenPopup({ anchor, anchorPosition, onDismiss, width, ...placement }: OpenPopupProps) {
-  const [frame, setFrame] = useState<Frame>();
+  const [frame, setFrame] = useState<AnchorFrame>();
   const window = useWindowDimensions();
   useShieldBelow(true);
 

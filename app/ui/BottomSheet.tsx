@@ -94,7 +94,7 @@ export function BottomSheet({
           style={[styles.sheet, close && styles.swiped, Container.actionSheet, containerStyle]}
         >
           <SheetTitleId.Provider value={titleId}>
-            {hasOwnScrolling ? children : <FittingScrollView share={0.8}>{children}</FittingScrollView>}
+            {hasOwnScrolling ? children : <FittingScrollView maxHeightShare={0.8}>{children}</FittingScrollView>}
           </SheetTitleId.Provider>
         </View>
       </Animated.View>

@@ -26,7 +26,7 @@ export function CardModal({ visible, label, children, ctaActionText, onButtonPre
         <View style={styles.close}>
           <CloseButton sizeStyle={IconSize.S} onPress={onClose} />
         </View>
-        <FittingScrollView share={0.6}>{children}</FittingScrollView>
+        <FittingScrollView maxHeightShare={0.6}>{children}</FittingScrollView>
         {ctaActionText && (
           <View style={styles.button}>
             <Button text={ctaActionText} onPress={onButtonPress} />

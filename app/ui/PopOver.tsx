@@ -19,7 +19,7 @@ export function PopOver({ visible, onDismiss, onClosePress, children }: PopOverP
   return (
     <Overlay visible={visible} onBackdropPress={onDismiss} onRequestClose={onDismiss}>
       <View style={styles.card}>
-        <FittingScrollView share={0.7}>{children}</FittingScrollView>
+        <FittingScrollView maxHeightShare={0.7}>{children}</FittingScrollView>
         <View style={styles.close}>
           <CloseButton iconSize={IconSize.XXS} sizeStyle={IconSize.XXS} onPress={onClosePress} />
         </View>

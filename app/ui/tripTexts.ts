@@ -64,11 +64,12 @@ export function getHomeTripInboxEmptyStateCardString(mode: string, part: string)
   const textName = `${mode} ${part}`;
   const values = { address: runtime().getPageOrigin() ?? '' };
   return (
-    (isBrowser() ? pickText(EMPTY_INBOX_IN_BROWSER, textName) : undefined) ?? pickText(EMPTY_INBOX, textName, values)
+    (isBrowser() ? pickText(EMPTY_INBOX_TEXTS_IN_BROWSER, textName) : undefined) ??
+    pickText(EMPTY_INBOX_TEXTS, textName, values)
   );
 }
 
-const EMPTY_INBOX_IN_BROWSER = {
+const EMPTY_INBOX_TEXTS_IN_BROWSER = {
   'ready body': 'trips.home_tab.empty_states.card.ready.body_browser',
   'ready-by-phone body': 'settings.auto_tracking.ibeacon_text_browser',
   'almost-ready body': 'tracking_health.configuration.location_permission.explanation_browser',
@@ -76,7 +77,7 @@ const EMPTY_INBOX_IN_BROWSER = {
   'inbox-zero-by-phone body': 'settings.auto_tracking.ibeacon_text_browser',
 } as const;
 
-const EMPTY_INBOX = {
+const EMPTY_INBOX_TEXTS = {
   'tracking-off heading': 'trips.home_tab.empty_states.card.tracking_off.heading',
   'tracking-off body': 'trips.home_tab.empty_states.card.tracking_off.body',
   'tracking-off button': 'trips.home_tab.empty_states.card.tracking_off.button_text',
