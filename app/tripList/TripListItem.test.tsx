@@ -20,7 +20,14 @@ it.each([
   initRealm('anna');
   VehicleDAO().update({ id: 'mini', name: 'Mini', countryId: 'GB', vehicleTypeId: 1, distanceUnit: 'mi' });
   const startAt = new Date('2024-03-05T08:00:00Z');
-  const trip = { id: 'a', vehicleId: 'mini', distance, reimbursementSubunit: 2710, routeOrigin, routePolyline: LINE };
+  const trip = {
+    id: 'a',
+    vehicleId: 'mini',
+    distance,
+    reimbursementSubunit: 2710,
+    routeOrigin,
+    routePolyline: ENCODED_ROUTE,
+  };
   const comment = 'Two errands';
   TripDAO().update({ ...trip, comment, startAt, stopAt: new Date('2024-03-05T08:20:00Z') });
   const [row] = createDataForTripList([...getAllTripsQuery('desc')], [], []) as [TripRow];

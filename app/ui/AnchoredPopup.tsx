@@ -76,18 +76,18 @@ function OpenPopup({ anchor, anchorPosition, onDismiss, width, ...placement }: O
     place && (
       <TopModal visible transparent statusBarTranslucent onRequestClose={onDismiss}>
         <Backdrop onPress={onDismiss} />
-        <Positioned {...placement} place={place} width={width ?? place.width} />
+        <PositionedPopup {...placement} place={place} width={width ?? place.width} />
       </TopModal>
     )
   );
 }
 
-type PositionedProps = Pick<AnchoredPopupProps, 'bottomIndent' | 'offsetX' | 'offsetY' | 'children'> & {
-  place: Frame;
+type PositionedPopupProps = Pick<AnchoredPopupProps, 'bottomIndent' | 'offsetX' | 'offsetY' | 'children'> & {
+  place: AnchorFrame;
   width: number;
 };
 
-function Positioned({ place, width, bottomIndent = 0, offsetX = 0, offsetY = 0, children }: PositionedProps) {
+function PositionedPopup({ place, width, bottomIndent = 0, offsetX = 0, offsetY = 0, children }: PositionedPopupProps) {
   const window = useWindowDimensions();
   const margin = Spacing.s04;
   const appWidth = getAppWidth(window.width);

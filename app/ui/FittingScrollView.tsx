@@ -10,7 +10,7 @@ export function FittingScrollView({ maxHeightShare, children }: { maxHeightShare
       // Letters may be higher than their line. Without this, the view could scroll by that pixel, and would get the focus
       // before the buttons.
       contentContainerStyle={{ overflow: 'hidden' }}
-      style={{ flexGrow: 0, flexShrink: 0, maxHeight: share * height }}
+      style={{ flexGrow: 0, flexShrink: 0, maxHeight: maxHeightShare * height }}
     >
       {children}
     </ScrollView>

@@ -60,7 +60,7 @@ function show(
   const id = String(memory.latestId);
   const isSlow = data?.buttonVisible && screenFocus().isMovedInSteps();
   const timeoutId = setBackgroundTimeout(() => hide(id), isSlow ? STEPWISE_DURATION : duration);
-  setOpen([...memory.open, { id, message, placement, clearance, data, timeoutId, onClose }]);
+  setOpenToasts([...memory.open, { id, message, placement, clearance, data, timeoutId, onClose }]);
   return id;
 }
 
