@@ -37,7 +37,7 @@ export const isBackgroundRefreshProblematic = createProblemRule('backgroundRefre
 export const isBatteryOptimizationProblematic = createProblemRule('ignoringBatteryOptimizations', true);
 export const isBluetoothEnabledStateProblematic = createProblemRule('bluetoothEnabled', true);
 export const isLocationEnabledStateProblematic = createProblemRule('locationEnabled', true);
-/** Only worth a warning. */
+/** An old version causes a warning, so this rule isn't in `PROBLEMS`. */
 export const isAppVersionProblematic: Rule = ({ appVersionUpdate }) => Boolean(appVersionUpdate?.appUpdateUrl);
 
 const MOTION_TRACKING_PROBLEMS = [

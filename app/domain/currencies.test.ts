@@ -38,7 +38,7 @@ test.each([
   expect(toCurrencyDisplayString(amount, countryId)).toBe(text);
 });
 
-test('a country without a currency is reported, and the rate is still shown', () => {
+test('reports a country without a currency, but still shows the rate', () => {
   expect(toCurrencyDisplayString(0.35, '')).toBe('0.35');
   expect(getCurrencyOptions('')).toBeUndefined();
   expect(report).toHaveBeenCalledTimes(2);

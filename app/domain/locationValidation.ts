@@ -20,7 +20,7 @@ export function latitudeOrLongitudeIsZero(latitude?: number | null, longitude?: 
   return isZero(latitude) || isZero(longitude);
 }
 
-/** Whether a location can be used at all. */
+/** Whether a location is recent and has coordinates. */
 export function isLocationValid(location?: LocationFix | null): boolean {
   const age = location?.timestamp ? minutesSince(new Date(location.timestamp)) : Number.NaN;
   if (age > MAX_AGE_MINUTES) {

@@ -63,7 +63,7 @@ export function getNextAvailableShift(shifts: readonly WorkHourShift[]): WorkHou
     : { start: end, end: Time.fromMinutes(end.getTotalMinutes() + ONE_HOUR) };
 }
 
-// Around midnight, the suggested time is on the other day. The same time as the chosen one would mean 24 hours.
+// Around midnight, the suggested time is on the previous or the next day.
 
 /** An hour before the chosen end. */
 export function getShiftStartTimeSuggestion(end: Time): Time {
