@@ -32,7 +32,7 @@ export type MockValues = { [Name in MockedSetting as `KEY_${Name}`]: number } & 
   KEY_BGGEO_DB_LOCATIONS: readonly TrackPoint[];
   KEY_MONITORED_REGIONS: readonly BeaconRegion[];
   KEY_APP_STATE: AppStateText;
-  /** In seconds. The tracking engine ignores this value: it may change a trip's beacon until the trip counts. */
+  /** In seconds. The tracking engine ignores this value: a trip can change its beacon until it is validated. */
   KEY_SECONDS_FROM_TRIP_START_TO_SWITCH_DEVICE: number;
 };
 
