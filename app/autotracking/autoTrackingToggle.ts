@@ -66,12 +66,12 @@ async function enableAutoTracking(method = getAutoTrackingMethod()): Promise<boo
 export async function toggleAutoTrackingOff(
   method = getAutoTrackingMethod(),
 ): Promise<{ success: boolean; action?: string }> {
-  const wasRunning = isRunning();
+  const wasOnOrPaused = isOnOrPaused();
   saveAutoTrackingState({ state: AutoTrackingState.OFF });
-  if (!wasRunning || method === 'none') {
+  if (!wasOnOrPaused || method === 'none') {
     return { success: false };
   }
-  await turnOff(method);
+  await turnMethodOff(method);
   return { success: true, action: `disable_${method}_tracking` };
 }
 
@@ -80,11 +80,11 @@ export async function toggleAutoTrackingMethod(
   method: AutoTrackingMethod,
   previousMethod = getAutoTrackingMethod(),
 ): Promise<void> {
-  const wasRunning = isRunning();
+  const wasOnOrPaused = isOnOrPaused();
   saveAutoTrackingMethod(method);
   saveAutoTrackingState({ state: method === 'none' ? AutoTrackingState.OFF : AutoTrackingState.ON });
-  if (wasRunning && previousMethod !== method) {
-    await turnOff(previousMethod);
+  if (wasOnOrPaused && previousMethod !== method) {
+    await turnMethodOff(previousMethod);
   }
   if (method === 'beacon') {
     await turnBeaconTrackingOn('toggleAutoTrackingMethod');
@@ -92,17 +92,17 @@ export async function toggleAutoTrackingMethod(
     await turnMotionTrackingOn();
   }
   const changedMethod = method === 'none' ? previousMethod : method;
-  if (changedMethod !== 'none' && (method !== 'none' || wasRunning)) {
+  if (changedMethod !== 'none' && (method !== 'none' || wasOnOrPaused)) {
     logSwitchPressedEvent(`auto_tracking_${changedMethod}`, method !== 'none', 'auto-tracking-config');
   }
 }
 
 /** During a pause, the phone continues its monitoring. */
-function isRunning(): boolean {
+function isOnOrPaused(): boolean {
   return getAutoTrackingState().autoTrackingState !== AutoTrackingState.OFF;
 }
 
-async function turnOff(method: AutoTrackingMethod): Promise<void> {
+async function turnMethodOff(method: AutoTrackingMethod): Promise<void> {
   endStandby();
   if (method === 'motion') {
     await turnMotionTrackingOff();

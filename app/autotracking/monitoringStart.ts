@@ -135,17 +135,17 @@ export function rememberLocationQuestion(): void {
  * press, so the app first explains what it needs. If the user closes that explanation, the browser isn't asked.
  */
 export async function askForPositionAgainIfNecessary(): Promise<void> {
-  const isMissing = async () =>
+  const canAskForPosition = async () =>
     isBrowser() &&
     !isInsecurePage() &&
     isMotionTrackingEnabled() &&
     canAskForPermission(await getLocationPermissionStatus());
   const wasMissing = memory.isPositionMissing;
-  memory.isPositionMissing = await isMissing();
+  memory.isPositionMissing = await canAskForPosition();
   if (memory.isPositionMissing && !wasMissing) {
     openWhenFree('position', async () => {
       // If a trip was started in the meantime, the browser has already asked for the permission.
-      if (await isMissing()) {
+      if (await canAskForPosition()) {
         StoreEvents.onDispatchAction(showLocationPermissionModal(PermissionContext.CONTEXT_ENABLE_MOTION_TRACKING));
       }
     });

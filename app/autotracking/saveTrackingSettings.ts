@@ -19,7 +19,7 @@ import { isComputer } from '../foundation/platformFacts';
  * The attributes of one choice are sent together. If two phones change the same choice, all its attributes come from
  * the later change.
  */
-const CHOICES = [
+const ATTRIBUTES_OF_CHOICES = [
   ['isActive'],
   ['categorisationStrategy'],
   ['vehicleStrategy', 'vehicleId'],
@@ -66,8 +66,9 @@ export function saveAutoTrackingMethod(method: AutoTrackingMethod): void {
 }
 
 export function areWorkHoursConfigured(): boolean {
-  const isDeciding = getAutoTrackingSettings().tripTypeSelectionStrategy === CategorisationStrategy.WORK_HOURS;
-  return isDeciding || !isAutoTrackingEnabledOutsideWorkhours();
+  const areTypesFromWorkHours =
+    getAutoTrackingSettings().tripTypeSelectionStrategy === CategorisationStrategy.WORK_HOURS;
+  return areTypesFromWorkHours || !isAutoTrackingEnabledOutsideWorkhours();
 }
 
 /**
@@ -89,7 +90,7 @@ export function saveAutoTrackingSettings(settings: AutoTrackingSettings): void {
     { record: motion, values: { ...common, isActive: settings.motionTrackingEnabled } },
     { record: beacon, values: { ...common, isActive: settings.beaconTrackingEnabled } },
   ];
-  const names = CHOICES.filter((choice) =>
+  const names = ATTRIBUTES_OF_CHOICES.filter((choice) =>
     changes.some(({ record, values }) => record && choice.some((name) => record[name] !== values[name])),
   ).flat();
   writeInTransaction(() => {

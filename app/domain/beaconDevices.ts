@@ -129,8 +129,8 @@ export function hasDeviceForMonitoring(): boolean {
 export function getRegionsForMonitoring(devices: readonly DeviceRecord[] = getDevicesForMonitoring()): BeaconRegion[] {
   const { IBEACON_UUID: uuid } = getConfig();
   const current = getDeviceOfRunningTrip();
-  const isKnown = !current || devices.some((device) => isSameBeacon(device, current));
-  return (isKnown ? devices : [...devices, current]).map(({ major, minor }) => ({
+  const isCurrentIncluded = !current || devices.some((device) => isSameBeacon(device, current));
+  return (isCurrentIncluded ? devices : [...devices, current]).map(({ major, minor }) => ({
     identifier: `${uuid}-${minor}-${major}`,
     uuid,
     minor,

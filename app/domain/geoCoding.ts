@@ -7,7 +7,7 @@ import { formatAddress } from './locationData';
 
 export type GeocodeResult = GeocodedPlace;
 
-const REQUEST_TIMEOUT = 10_000;
+const REQUEST_TIMEOUT_MILLIS = 10_000;
 
 const PLACE_FIELDS = `
       city
@@ -120,7 +120,7 @@ async function fetchPlace(
     const { data } = await GraphqlClient.query<Record<string, ServerPlace | null>>(`${rootField}Query`, {
       query,
       variables: { ...variables, platform: getPlatform() },
-      context: { timeout: REQUEST_TIMEOUT },
+      context: { timeout: REQUEST_TIMEOUT_MILLIS },
       fetchPolicy: 'no-cache',
     });
     const place = data?.[rootField];

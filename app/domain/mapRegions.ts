@@ -112,13 +112,13 @@ export function getMapRegionFromSplitPoint({ lat, lon }: Coordinate, routeRegion
   if (!point) {
     return undefined;
   }
-  const around = getMapRegionAroundPoint(point);
-  const latitudeDelta = 3 * around.latitudeDelta;
-  const longitudeDelta = 3 * around.longitudeDelta;
+  const regionAroundPoint = getMapRegionAroundPoint(point);
+  const latitudeDelta = 3 * regionAroundPoint.latitudeDelta;
+  const longitudeDelta = 3 * regionAroundPoint.longitudeDelta;
   if (routeRegion && latitudeDelta > routeRegion.latitudeDelta && longitudeDelta > routeRegion.longitudeDelta) {
     return { ...routeRegion, ...point };
   }
-  return { latitude: lat - 0.8 * around.latitudeDelta, longitude: lon, latitudeDelta, longitudeDelta };
+  return { latitude: lat - 0.8 * regionAroundPoint.latitudeDelta, longitude: lon, latitudeDelta, longitudeDelta };
 }
 
 export function getMapRegionFromCoordinateAndBoundingRadius(

@@ -32,9 +32,9 @@ beforeEach(() => {
   VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1, odometerUsage: 'weekly' });
 });
 
-const read = (id: string, daysAgo: number, reading: number) =>
+const addReading = (id: string, daysAgo: number, reading: number) =>
   OdometerReadingDAO().update({ id, vehicleId: 'car', readAt: subtractDays(NOW, daysAgo), reading });
-const drive = (daysAgo: number, distance: number) =>
+const addDrive = (daysAgo: number, distance: number) =>
   TripDAO().update({ id: `${daysAgo}`, vehicleId: 'car', startAt: subtractDays(NOW, daysAgo), distance });
 
 describe('the odometer reminder', () => {
@@ -51,7 +51,7 @@ describe('the odometer reminder', () => {
   ])('is due with $usage readings, read $readDaysAgo and driven $drivenDaysAgo days ago: $isDue', (row) => {
     VehicleDAO().update({ id: 'car', odometerUsage: row.usage });
     if (row.readDaysAgo) {
-      read('last', row.readDaysAgo, 0);
+      addReading('last', row.readDaysAgo, 0);
       TripDAO().update({
         id: 'trip',
         vehicleId: 'car',
@@ -85,11 +85,11 @@ describe('the odometer reminder', () => {
 
 describe('a new reading', () => {
   beforeEach(() => {
-    read('old', 20, 40_000_000);
-    read('last', 10, 50_000_000);
-    drive(9, 12_000);
-    drive(2, 8000);
-    drive(12, 1_000_000);
+    addReading('old', 20, 40_000_000);
+    addReading('last', 10, 50_000_000);
+    addDrive(9, 12_000);
+    addDrive(2, 8000);
+    addDrive(12, 1_000_000);
   });
 
   it('is too low if it is over 500 m below the previous one plus the distance driven since', () => {

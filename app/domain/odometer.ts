@@ -20,7 +20,7 @@ type Reading = LiveRecord<OdometerReadingRecord>;
 const WHEELS = 7;
 
 /** In metres. An odometer and the recorded distances never agree exactly. */
-const OVERLAP_TOLERANCE = 500;
+const OVERLAP_TOLERANCE_METRES = 500;
 
 /** The values of `Vehicle.odometerUsage` in the order in which they are offered. */
 export const odometerOptionsData = (['none', 'monthly', 'weekly', 'daily'] as const).map((id) => ({
@@ -77,7 +77,7 @@ export function isOdometerReadingOverlapping(
   date: Date,
   excludedId?: string | null,
 ): boolean {
-  const tolerance = getConvertedDistance(OVERLAP_TOLERANCE, vehicle.distanceUnit);
+  const tolerance = getConvertedDistance(OVERLAP_TOLERANCE_METRES, vehicle.distanceUnit);
   return getCurrentOdometerReadingBestGuess(vehicle.id, excludedId, date) - tolerance > reading;
 }
 

@@ -6,7 +6,7 @@ import { getPolylineFromEncoded } from './encodedPolylines';
 import { getPolylinePointFromRoutePoint, getRoutePointFromPolylinePoint, sortByTime } from './routePoints';
 import { didExceedSpeedThreshold } from './speedChecks';
 
-const INACTIVITY_WINDOW = 15 * 60_000;
+const INACTIVITY_WINDOW_MILLIS = 15 * 60_000;
 const INACTIVITY_SPEED = 2;
 
 interface RoutePoint extends Coordinate {
@@ -48,9 +48,9 @@ export function getTimeWhereRouteBecameInactiveFromSpeed(route?: RoutePoint[] | 
     return undefined;
   }
   const latest = sortRouteArrayByTime(route).at(-1)?.time;
-  const windowStart = subtractMilliseconds(now(), INACTIVITY_WINDOW);
+  const windowStart = subtractMilliseconds(now(), INACTIVITY_WINDOW_MILLIS);
   if (latest && latest < windowStart) {
     return latest;
   }
-  return didExceedSpeedThreshold(route, INACTIVITY_SPEED, INACTIVITY_WINDOW) ? undefined : windowStart;
+  return didExceedSpeedThreshold(route, INACTIVITY_SPEED, INACTIVITY_WINDOW_MILLIS) ? undefined : windowStart;
 }

@@ -79,14 +79,15 @@ export function getMostRelavantRateFromRateList(rates: readonly ServerRate[]): S
   if (rates.length < 2) {
     return rates[0];
   }
-  const driven = new Map<string, number>();
+  const distancesByPeriod = new Map<string, number>();
   return rates.find(({ dateMin, dateMax, distanceMin, distanceMax, amount }) => {
     if (!amount) {
       return false;
     }
     const period = `${dateMin} ${dateMax}`;
-    const distance = driven.get(period) ?? getDistanceDrivenBetweenDates(readDate(dateMin), readDate(dateMax));
-    driven.set(period, distance);
+    const distance =
+      distancesByPeriod.get(period) ?? getDistanceDrivenBetweenDates(readDate(dateMin), readDate(dateMax));
+    distancesByPeriod.set(period, distance);
     return (distanceMin ?? 0) <= distance && distance < (distanceMax ?? Number.POSITIVE_INFINITY);
   });
 }

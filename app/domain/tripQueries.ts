@@ -115,7 +115,7 @@ export function getAllBusinessTripsWithVehicle(vehicleId?: string | null): Trips
 }
 
 export function getManualTripsNewestFirst(): Trips | undefined {
-  return readOr(undefined, 'getLatestManualTrip', () =>
+  return readWithFallback(undefined, 'getLatestManualTrip', () =>
     getNewestTrips().filtered('routeOrigin == $0', RouteOrigin.DIRECTIONS_SERVICE),
   );
 }
@@ -125,27 +125,27 @@ export function getLatestManualTrip(): Trip | undefined {
 }
 
 export function getLatestTrip(): Trip | null {
-  return readOr(null, 'getLatestTrip', () => getPreviousTrips()[0] ?? null);
+  return readWithFallback(null, 'getLatestTrip', () => getPreviousTrips()[0] ?? null);
 }
 
 /** The latest recorded trip, of one vehicle or of all. */
 export function getLatestGpsTrip(vehicleId?: string | null): Trip | undefined {
-  return readOr(undefined, 'getLatestGpsTrip', () => {
+  return readWithFallback(undefined, 'getLatestGpsTrip', () => {
     const trips = vehicleId ? getNewestTrips().filtered('vehicleId == $0', vehicleId) : getNewestTrips();
-    return onlyRecorded(trips)[0];
+    return filterRecorded(trips)[0];
   });
 }
 
 /** The latest trip that isn't private. It may also be a medical or charity trip. */
 export function getLatestBusinessTrip(recordedOnly = true): Trip | undefined {
-  return readOr(undefined, 'getLatestBusinessTrip', () => {
+  return readWithFallback(undefined, 'getLatestBusinessTrip', () => {
     const trips = getNewestTrips().filtered('tripTypeId != $0', TripTypeId.PRIVATE);
-    return (recordedOnly ? onlyRecorded(trips) : trips)[0];
+    return (recordedOnly ? filterRecorded(trips) : trips)[0];
   });
 }
 
 export function getLatestTripTypeWithVehicle(vehicleId?: string | null): number | null {
-  return readOr(null, 'getLatestTripTypeWithVehicle', () => {
+  return readWithFallback(null, 'getLatestTripTypeWithVehicle', () => {
     return getPreviousTrips().filtered('vehicleId == $0', vehicleId ?? '')[0]?.tripTypeId ?? null;
   });
 }
@@ -160,12 +160,16 @@ export function getTripDistanceUnit(tripId?: string | null): DistanceUnit {
   return (unit as DistanceUnit | undefined) || FALLBACK_DISTANCE_UNIT;
 }
 
-function onlyRecorded(trips: Trips): Trips {
+function filterRecorded(trips: Trips): Trips {
   return trips.filtered("routeOrigin ENDSWITH '_gps'");
 }
 
 /** Returns `fallback` if the database can't be read, because a trip must be able to start all the same. */
-function readOr<Result, Fallback>(fallback: Fallback, operation: string, read: () => Result): Result | Fallback {
+function readWithFallback<Result, Fallback>(
+  fallback: Fallback,
+  operation: string,
+  read: () => Result,
+): Result | Fallback {
   try {
     return read();
   } catch (error) {

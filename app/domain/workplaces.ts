@@ -7,7 +7,7 @@ import { log, logError, logRecoverableException } from '../foundation/log';
 import { StorageKey } from '../foundation/storageKeys';
 import { GraphqlClient } from '../requests/graphqlClient';
 
-const REQUEST_TIMEOUT = 10_000;
+const REQUEST_TIMEOUT_MILLIS = 10_000;
 
 const ORGANISATION_QUERY = `
   query organisationQuery($organisationId: ID!) {
@@ -82,7 +82,7 @@ export async function fetchOrganisationPermissions(organisationId: string): Prom
   const { data, error } = await GraphqlClient.query<OrganisationAnswer>('organisationQuery', {
     query: ORGANISATION_QUERY,
     variables: { organisationId },
-    context: { timeout: REQUEST_TIMEOUT },
+    context: { timeout: REQUEST_TIMEOUT_MILLIS },
     fetchPolicy: 'no-cache',
   });
   if (error) {

@@ -37,9 +37,9 @@ export abstract class BasePromotion {
   protected addTrigger(tripId: string, kind: TriggerKind): void {
     const today = this.getTriggersOfToday(kind);
     if (!today) {
-      this.store(kind, { date: serializeDate(now()), triggers: [tripId] });
+      this.storeTriggers(kind, { date: serializeDate(now()), triggers: [tripId] });
     } else if (!today.triggers.includes(tripId)) {
-      this.store(kind, { ...today, triggers: [...today.triggers, tripId] });
+      this.storeTriggers(kind, { ...today, triggers: [...today.triggers, tripId] });
     }
   }
 
@@ -58,7 +58,7 @@ export abstract class BasePromotion {
 
   private getKey = (kind: TriggerKind) => (kind === 'delete' ? this.deletionsKey : this.typeChangesKey);
 
-  private store(kind: TriggerKind, triggers: PromotionTriggers): void {
+  private storeTriggers(kind: TriggerKind, triggers: PromotionTriggers): void {
     keyValueStorage.set(this.getKey(kind), JSON.stringify(triggers));
   }
 

@@ -25,7 +25,7 @@ import { deriveUuid } from '../foundation/ids';
 import { log, logError } from '../foundation/log';
 import { GraphqlClient } from '../requests/graphqlClient';
 
-const REQUEST_TIMEOUT = 10_000;
+const REQUEST_TIMEOUT_MILLIS = 10_000;
 
 const DEFAULT_TAGS_QUERY = `
   query defaultTagsQuery {
@@ -92,7 +92,7 @@ export function copyDefaultsToTripOrganisation(tripId: string, id?: string): str
 function copyCategory(category: TagCategoryRecord, organisationId: string): void {
   const copyId = deriveUuid(organisationId, category.id);
   TagCategoryDAO().update({ id: copyId, name: category.name, organisationId });
-  saveCopy(TAG_CATEGORY_SCHEMA_NAME, copyId, category);
+  noteCopyForServer(TAG_CATEGORY_SCHEMA_NAME, copyId, category);
   for (const tag of toArray(TagDAO().getAllActive().filtered('tagCategoryId == $0', category.id))) {
     copyTag(tag, deriveUuid(organisationId, tag.id), copyId);
   }
@@ -100,7 +100,7 @@ function copyCategory(category: TagCategoryRecord, organisationId: string): void
 
 function copyTag(tag: TagRecord, copyId: string, tagCategoryId: string): void {
   TagDAO().update({ id: copyId, name: tag.name, tagCategoryId });
-  saveCopy(TAG_SCHEMA_NAME, copyId, tag);
+  noteCopyForServer(TAG_SCHEMA_NAME, copyId, tag);
   for (const tripTag of toArray(TripTagDAO().getAllActive().filtered('tagId == $0', tag.id))) {
     TripTagDAO().setValueAndChange(tripTag, 'tagId', copyId);
   }
@@ -110,7 +110,7 @@ function copyTag(tag: TagRecord, copyId: string, tagCategoryId: string): void {
  * Gives the copy the date of the shared record. Every later change of the copy is then newer, even one from another
  * phone.
  */
-const saveCopy = (type: string, copyId: string, { createdAt }: TagCategoryRecord | TagRecord): void =>
+const noteCopyForServer = (type: string, copyId: string, { createdAt }: TagCategoryRecord | TagRecord): void =>
   saveEarlierChange(type, copyId, createdAt ?? now());
 
 function findOwnCopy(id: string, organisationId: string): string | undefined {
@@ -167,7 +167,7 @@ function storeDefaults(realm: ObjectDatabase, { tagCategoriesDefault }: DefaultT
 async function fetchDefaultTags(): Promise<DefaultTags | undefined> {
   const { data, error } = await GraphqlClient.query<DefaultTags>('defaultTagsQuery', {
     query: DEFAULT_TAGS_QUERY,
-    context: { timeout: REQUEST_TIMEOUT },
+    context: { timeout: REQUEST_TIMEOUT_MILLIS },
   });
   if (error) {
     logError(error, 'fetchDefaultTags');

@@ -45,7 +45,7 @@ function storeDefaults(): void {
 }
 
 /** Each category with its tags, such as "Client: Acme". */
-const list = (organisationId: string) =>
+const listTags = (organisationId: string) =>
   TagUtil.getAllCategoriesAndTags(organisationId).map(
     ({ category, tags }) => `${category.name}: ${tags.map(({ name }) => name).join()}`,
   );
@@ -68,7 +68,7 @@ describe('shared tags', () => {
     TripTagDAO().update({ id: 'old link', tripId: 'older trip', tagId: 'visit' });
     TagUtil.addTagToTrip('trip', 'meeting');
 
-    expect(list('work')).toEqual(['Client: Acme', 'Purpose: Meeting,Visit']);
+    expect(listTags('work')).toEqual(['Client: Acme', 'Purpose: Meeting,Visit']);
     const [tag] = getTags('trip');
     expect(tag?.name).toBe('Meeting');
     expect(tag?.id).not.toBe('meeting');
@@ -112,15 +112,15 @@ describe('shared tags', () => {
     TagUtil.addTagToTrip('trip', 'meeting');
     expect(getTags('trip')).toHaveLength(1);
     TagUtil.updateTag('meeting', 'Talk', 'client', 'work');
-    expect(list('work')).toEqual(['Client: Acme,Talk', 'Purpose: Visit']);
+    expect(listTags('work')).toEqual(['Client: Acme,Talk', 'Purpose: Visit']);
     TagUtil.deleteTagAndAssociations('visit', 'work');
     TagUtil.updateTagCategory('purpose', 'Reason', 'work');
-    expect(list('work')).toEqual(['Client: Acme,Talk', 'Reason: ']);
+    expect(listTags('work')).toEqual(['Client: Acme,Talk', 'Reason: ']);
 
     // The copy of "purpose" has another name by now, so it isn't found. The shared category must not change instead.
     TagUtil.deleteTagCategoryAndAssociations('purpose', 'work');
     expect(TagUtil.createTag('New', 'purpose', 'work')).toBeUndefined();
-    expect(list('work')).toHaveLength(2);
+    expect(listTags('work')).toHaveLength(2);
     const shared = TagUtil.getAllTags(['purpose', 'client']).map(({ id }) => id);
     expect(shared.sort()).toEqual(['acme', 'meeting', 'visit']);
   });
@@ -174,7 +174,7 @@ describe('the tags of a workplace', () => {
     expect(takeChanges()).toEqual(['TripTag deletedAt', 'Tag deletedAt', 'TagCategory deletedAt']);
     storeDefaults();
     expect(TagUtil.createTagCategory('Again', 'work')).toBeDefined();
-    expect(list('work')).toEqual(['Again: ']);
+    expect(listTags('work')).toEqual(['Again: ']);
   });
 
   it('show when the tags of a trip last changed, even if that was a removal', async () => {

@@ -14,7 +14,7 @@ import * as defaults from './defaultTags';
  * deleted for this reason, so that the tags can come back. They aren't stored, because users correct a wrong choice at
  * once.
  */
-const memory = processState(() => ({ hiddenIds: new Set<string>() }));
+const memory = processState(() => ({ hiddenLinkIds: new Set<string>() }));
 
 /**
  * A trip has tags, a tag belongs to a category, and a category to a workplace. A workplace without categories shows the
@@ -62,7 +62,7 @@ function removeTagFromTrip(tripId: string, tagId: string): void {
 function hideTagsOfTrip(tripId: string): void {
   const links = toArray(queries.getTripTags(tripId));
   for (const { id } of links) {
-    memory.hiddenIds.add(id);
+    memory.hiddenLinkIds.add(id);
   }
   removeLinks(links);
 }
@@ -73,8 +73,8 @@ function restoreTagsOfTrip(tripId: string): void {
   for (const link of toArray(TripTagDAO().getAll('tripId == $0 AND deletedAt != null', tripId))) {
     const tag = TagDAO().get(link.tagId);
     const { organisationId = null } = TagCategoryDAO().get(tag?.tagCategoryId) ?? {};
-    const isWanted = tag && !tag.deletedAt && organisationId === workplaceId;
-    if (isWanted && memory.hiddenIds.delete(link.id)) {
+    const isOfTripWorkplace = tag && !tag.deletedAt && organisationId === workplaceId;
+    if (isOfTripWorkplace && memory.hiddenLinkIds.delete(link.id)) {
       addTagToTrip(tripId, link.tagId);
     }
   }

@@ -22,7 +22,7 @@ export async function setSyncUrl(): Promise<void> {
   try {
     const url = await getRemoteConfigSetting(RemoteConfigKeys.LOCATION_DATA_STREAMING_URL);
     if (typeof url === 'string') {
-      await GeoLib.setConfig({ url: isSafe(url) ? url : '' });
+      await GeoLib.setConfig({ url: isEncrypted(url) ? url : '' });
     }
   } catch (error) {
     logError(error, 'locationStreaming # setSyncUrl');
@@ -62,11 +62,11 @@ export async function setUser(user: Pick<UserRecord, 'id' | 'authToken'>): Promi
 }
 
 /** Call this at the logout, so that nothing more is uploaded in the user's name. */
-export async function removeUser(): Promise<void> {
+export async function stopUploadsOfUser(): Promise<void> {
   try {
     await GeoLib.setConfig({ autoSync: false, url: '', headers: {}, params: {} });
   } catch (error) {
-    logError(error, 'locationStreaming # removeUser');
+    logError(error, 'locationStreaming # stopUploadsOfUser');
   }
 }
 
@@ -113,6 +113,6 @@ function setAutoSync(autoSync: boolean): void {
   GeoLib.setConfig({ autoSync }).catch((error) => logError(error, 'locationStreaming # setAutoSync'));
 }
 
-function isSafe(url: string): boolean {
+function isEncrypted(url: string): boolean {
   return /^https:\/\//i.test(url);
 }

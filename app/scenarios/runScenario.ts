@@ -62,8 +62,8 @@ export async function runScenario(scenario: Scenario): Promise<void> {
     await mediumWait();
     reportCurrentTime(track);
     const wasResumed = interruptedTrip && (await TrackingModule.checkToResumeTracking());
-    await attempt(`Error firing events for test case {${number}} ${name}`, () => steps(track));
-    await attempt('Detox integration test error verifying trip', () => check(scenario, test, wasResumed));
+    await runAndLogError(`Error firing events for test case {${number}} ${name}`, () => steps(track));
+    await runAndLogError('Detox integration test error verifying trip', () => check(scenario, test, wasResumed));
     await tearDownTestData();
   } finally {
     resetMockValues();
@@ -114,7 +114,7 @@ function check(
 }
 
 /** Continues after an error, because the checks show what went wrong. */
-async function attempt(message: string, work: () => unknown): Promise<void> {
+async function runAndLogError(message: string, work: () => unknown): Promise<void> {
   try {
     await work();
   } catch (error) {

@@ -19,14 +19,14 @@ export interface ExpectedTrip {
   isDeleted?: boolean;
 }
 
-const STARTS: Record<number, string> = {
+const START_TEXTS: Record<number, string> = {
   [START_TYPE.MANUAL]: 'explicitly',
   [START_TYPE.DEVICE]: 'by beacon',
   [START_TYPE.MOTION]: 'by motion',
   [START_TYPE.SHORTCUT]: 'by shortcut',
 };
 
-const STOPS: Record<number, string> = {
+const STOP_TEXTS: Record<number, string> = {
   [STOP_TYPE.MANUAL]: 'explicitly',
   [STOP_TYPE.DEVICE]: 'by beacon',
   [STOP_TYPE.INACTIVITY]: 'by inactivity',
@@ -65,14 +65,14 @@ export function checkTrip(test: TestResult, trip: Trip | undefined, expected: Ex
     }
   }
   if (startedBy !== undefined) {
-    test.assertEqual(`${name} was started ${STARTS[startedBy]} [${startedBy}]`, trip.startedBy, startedBy);
+    test.assertEqual(`${name} was started ${START_TEXTS[startedBy]} [${startedBy}]`, trip.startedBy, startedBy);
   }
   if (beacon !== undefined) {
     const id = DEVICE_IDS[beacon];
     test.assertEqual(`${name} has beacon id [${id}] (beacon ${beacon + 1})`, trip.deviceId, id);
   }
   if (stoppedBy !== undefined) {
-    test.assertEqual(`${name} was stopped ${STOPS[stoppedBy]} [${stoppedBy}]`, trip.stoppedBy, stoppedBy);
+    test.assertEqual(`${name} was stopped ${STOP_TEXTS[stoppedBy]} [${stoppedBy}]`, trip.stoppedBy, stoppedBy);
   }
   if (routeLength !== undefined) {
     test.assertEqual(`${name} has expected route length of [${routeLength}]`, trip.route.length, routeLength);

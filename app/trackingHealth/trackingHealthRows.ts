@@ -27,7 +27,7 @@ export function getProblemRows(
   fixes: TrackingHealthConfigurationCallbacks,
 ): TrackingHealthRow[] {
   const system = isIos() ? 'ios' : 'android';
-  const fixOrSettings = (canFix: boolean) => t(`${KEY}.${canFix ? 'action_fix_setting' : 'action_go_to_settings'}`);
+  const getButtonText = (canFix: boolean) => t(`${KEY}.${canFix ? 'action_fix_setting' : 'action_go_to_settings'}`);
   const location = settings.locationPermission as PermissionInfo['Location'] | undefined;
   const rows: (TrackingHealthRow | false)[] = [
     rules.isLocationPermissionProblematic(settings) && {
@@ -39,7 +39,7 @@ export function getProblemRows(
         : t(`${KEY}.location_permission.${isBrowser() ? 'explanation_browser' : 'explanation'}`),
       buttonText: isInsecurePage()
         ? undefined
-        : fixOrSettings(location !== undefined && canAskForLocationPermission(location)),
+        : getButtonText(location !== undefined && canAskForLocationPermission(location)),
       action: fixes.configureLocationPermission,
     },
     rules.isMotionPermissionProblematic(settings) && {
@@ -47,7 +47,7 @@ export function getProblemRows(
       title: t(`${KEY}.motion_permission.title_${system}`),
       state: t(`${KEY}.motion_permission.subtext_negative`),
       description: t(`${KEY}.motion_permission.explanation`),
-      buttonText: fixOrSettings(canAskForPermission(settings.motionPermission)),
+      buttonText: getButtonText(canAskForPermission(settings.motionPermission)),
       action: fixes.configureMotionPermission,
     },
     rules.isBluetoothPermissionProblematic(settings) && {
@@ -55,7 +55,7 @@ export function getProblemRows(
       title: t(`${KEY}.bluetooth_permission.title`),
       state: t(`${KEY}.bluetooth_permission.subtext_negative`),
       description: t(`${KEY}.bluetooth_permission.explanation`),
-      buttonText: fixOrSettings(canAskForPermission(settings.bluetoothPermission)),
+      buttonText: getButtonText(canAskForPermission(settings.bluetoothPermission)),
       action: fixes.configureBluetoothPermission,
     },
     rules.isLowPowerModeProblematic(settings) && {
@@ -63,7 +63,7 @@ export function getProblemRows(
       title: t(`${KEY}.low_power_mode.title_${system}`),
       state: t(`${KEY}.low_power_mode.subtext_negative`),
       description: t(`${KEY}.low_power_mode.explanation_${system}`),
-      buttonText: fixOrSettings(false),
+      buttonText: getButtonText(false),
       action: fixes.configureLowPowerMode,
     },
     rules.isPreciseLocationProblematic(settings) && {
@@ -71,7 +71,7 @@ export function getProblemRows(
       title: t(`${KEY}.location_precision.title`),
       state: t(`${KEY}.location_precision.subtext_negative`),
       description: t(`${KEY}.location_precision.explanation`),
-      buttonText: fixOrSettings(false),
+      buttonText: getButtonText(false),
       action: fixes.configurePreciseLocation,
     },
     rules.isBackgroundRefreshProblematic(settings) && {
@@ -79,7 +79,7 @@ export function getProblemRows(
       title: t(`${KEY}.background_refresh.title`),
       state: t(`${KEY}.background_refresh.subtext_negative`),
       description: t(`${KEY}.background_refresh.explanation`),
-      buttonText: fixOrSettings(false),
+      buttonText: getButtonText(false),
       action: fixes.configureBackgroundRefresh,
     },
     rules.isBatteryOptimizationProblematic(settings) && {
@@ -87,7 +87,7 @@ export function getProblemRows(
       title: t(`${KEY}.battery_optimizations.title`),
       state: t(`${KEY}.battery_optimizations.subtext_negative`),
       description: t(`${KEY}.battery_optimizations.explanation`),
-      buttonText: fixOrSettings(true),
+      buttonText: getButtonText(true),
       action: () => fixes.configureBatteryOptimization(false),
     },
     rules.isLocationEnabledStateProblematic(settings) && {
@@ -95,7 +95,7 @@ export function getProblemRows(
       title: t(`${KEY}.location_disabled.title`),
       state: t(`${KEY}.location_disabled.subtext_negative`),
       description: t(`${KEY}.location_disabled.explanation`),
-      buttonText: fixOrSettings(true),
+      buttonText: getButtonText(true),
       action: fixes.configureLocationEnabledState,
     },
     rules.isBluetoothEnabledStateProblematic(settings) && {
@@ -104,7 +104,7 @@ export function getProblemRows(
       state: t(`${KEY}.bluetooth_disabled.subtext_negative`),
       description:
         t(`${KEY}.bluetooth_disabled.explanation`) + (isIos() ? t(`${KEY}.bluetooth_disabled.instruction`) : ''),
-      buttonText: fixOrSettings(isAndroid()),
+      buttonText: getButtonText(isAndroid()),
       action: fixes.configureBluetoothEnabledState,
     },
     mayHaveOtherPowerSaver(settings) && {

@@ -58,7 +58,7 @@ export function SplitMap({ tripId, tripRoute, distanceUnit, onClose, onSplitting
   const geocodedAddress = useSplitAddress(splitPoint);
   const address = (location && getSplitPointLocationShortAddress(location)) || geocodedAddress;
 
-  const select = (position: LatLng, chosenId?: string) => {
+  const selectPoint = (position: LatLng, chosenId?: string) => {
     const closest = tripRoute.length > 0 ? findClosestPointOnPolyline(tripRoute, position) : undefined;
     if (!closest || isTripSplitLoading) {
       return;
@@ -74,7 +74,7 @@ export function SplitMap({ tripId, tripRoute, distanceUnit, onClose, onSplitting
   };
 
   const pinPosition = getLatLngIfSet(location?.lat, location?.lon) ?? splitPoint;
-  const drag = useDrag(map, pinPosition, select);
+  const drag = useDrag(map, pinPosition, selectPoint);
 
   const lines = useMemo(
     () => getSplitLines(tripRoute, splitPoint?.index, previewTrips),
@@ -85,7 +85,7 @@ export function SplitMap({ tripId, tripRoute, distanceUnit, onClose, onSplitting
     ...locations.flatMap((saved) => {
       const position = saved === location ? undefined : getLatLngIfSet(saved.lat, saved.lon);
       const label = getSplitPointLocationShortAddress(saved) ?? undefined;
-      const press = () => position && select(position, saved.id);
+      const press = () => position && selectPoint(position, saved.id);
       return position ? [getSavedLocationMarker(saved.id, position, label, press)] : [];
     }),
     ...(pinPosition ? [getSplitMarker(pinPosition)] : []),
@@ -110,7 +110,7 @@ export function SplitMap({ tripId, tripRoute, distanceUnit, onClose, onSplitting
         insets={{ top: 0, right: 0, bottom: panelHeight, left: 0 }}
         lines={lines}
         markers={markers}
-        onPress={(position) => select(position)}
+        onPress={(position) => selectPoint(position)}
         onTouch={drag.onTouch}
         onMoveEnd={setArea}
       />
@@ -151,27 +151,27 @@ function useDrag(
 ) {
   const [isDragging, setDragging] = useState(false);
   /** The number of the latest touch. The map answers later, when that touch may be over. */
-  const touch = useRef(0);
-  const dragged = useRef(0);
+  const latestTouch = useRef(0);
+  const draggingTouch = useRef(0);
   const latest = useRef(onMove);
   latest.current = onMove;
 
   const onTouch = async (phase: 'start' | 'move' | 'end', point: MapPoint) => {
     if (phase === 'start') {
-      touch.current++;
-      const current = touch.current;
+      latestTouch.current++;
+      const current = latestTouch.current;
       const pin = pinPosition && (await map.current?.getPoint(pinPosition));
-      if (pin && current === touch.current && isOnSplitPin(point, pin)) {
-        dragged.current = current;
+      if (pin && current === latestTouch.current && isOnSplitPin(point, pin)) {
+        draggingTouch.current = current;
         setDragging(true);
       }
     } else if (phase === 'end') {
-      touch.current++;
+      latestTouch.current++;
       setDragging(false);
-    } else if (dragged.current === touch.current && touch.current > 0) {
-      const current = touch.current;
+    } else if (draggingTouch.current === latestTouch.current && latestTouch.current > 0) {
+      const current = latestTouch.current;
       const position = await map.current?.getPosition(point);
-      if (position && current === touch.current) {
+      if (position && current === latestTouch.current) {
         latest.current(position);
       }
     }

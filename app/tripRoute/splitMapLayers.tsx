@@ -59,13 +59,13 @@ export function isOnSplitPin(touch: { x: number; y: number }, point: { x: number
   );
 }
 
-const TIP = { x: 0.5, y: 1 };
+const PIN_TIP = { x: 0.5, y: 1 };
 
 export const getSplitMarker = (point: LatLng): MapMarker => ({
   key: 'split',
   latitude: point.latitude,
   longitude: point.longitude,
-  anchor: TIP,
+  anchor: PIN_TIP,
   level: 20,
   picture: <Picture source={splitPin} />,
 });

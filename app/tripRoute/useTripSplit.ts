@@ -7,7 +7,7 @@ import { toast } from '../ui/toasts';
 import { useSingleRun } from '../ui/useSingleRun';
 import { doTripSplitMutation, type SplitTripPart, splitTrip, type TripSplitVariables } from './splitRequest';
 
-const PREVIEW_DELAY = 300;
+const PREVIEW_DELAY_MILLIS = 300;
 
 interface SplitPlace {
   lat: number;
@@ -18,7 +18,7 @@ interface SplitPlace {
 /** Previews the two trips once the user has stopped moving the split point. `confirmSplit` splits the trip there. */
 export function useTripSplit(tripId: string, place: SplitPlace | undefined, onSplittingTripDone: () => void) {
   const [previewTrips, setPreviewTrips] = useState<SplitTripPart[]>();
-  const commit = useSingleRun(async (values: SplitPlace) => {
+  const splitRun = useSingleRun(async (values: SplitPlace) => {
     if (await splitTrip({ tripId, ...values })) {
       toast.show(t('split_map.success_message'), { type: 'customToast' });
       onSplittingTripDone();
@@ -27,8 +27,8 @@ export function useTripSplit(tripId: string, place: SplitPlace | undefined, onSp
     }
   });
 
-  const isCommitting = useRef(false);
-  isCommitting.current = commit.isRunning;
+  const isSplitting = useRef(false);
+  isSplitting.current = splitRun.isRunning;
   const { lat, lon, locationId } = place ?? {};
   useEffect(() => {
     setPreviewTrips(undefined);
@@ -39,20 +39,23 @@ export function useTripSplit(tripId: string, place: SplitPlace | undefined, onSp
     let isCurrent = true;
     const preview = async (variables: TripSplitVariables) => {
       await sendTrip(tripId, variables.locationId);
-      const answer = isCurrent && !isCommitting.current ? await doTripSplitMutation(variables) : undefined;
-      if (isCurrent && !isCommitting.current) {
+      const answer = isCurrent && !isSplitting.current ? await doTripSplitMutation(variables) : undefined;
+      if (isCurrent && !isSplitting.current) {
         setPreviewTrips(answer?.trips);
         if (!answer) {
           showServerErrorAlert();
         }
       }
     };
-    const timer = setBackgroundTimeout(() => preview({ tripId, lat, lon, locationId, preview: true }), PREVIEW_DELAY);
+    const timer = setBackgroundTimeout(
+      () => preview({ tripId, lat, lon, locationId, preview: true }),
+      PREVIEW_DELAY_MILLIS,
+    );
     return () => {
       isCurrent = false;
       clearBackgroundTimeout(timer);
     };
   }, [tripId, lat, lon, locationId]);
 
-  return { previewTrips, isTripSplitLoading: commit.isRunning, confirmSplit: () => place && commit.run(place) };
+  return { previewTrips, isTripSplitLoading: splitRun.isRunning, confirmSplit: () => place && splitRun.run(place) };
 }

@@ -89,15 +89,15 @@ export function getAutoTrackingSettingsRealmState(): { motion?: Setting; beacon?
 
 export function getAutoTrackingSettings(): AutoTrackingSettings {
   const { motion, beacon, active } = getAutoTrackingSettingsRealmState();
-  const deciding = active ?? motion;
+  const appliedSetting = active ?? motion;
   return {
     motionTrackingEnabled: motion?.isActive ?? false,
     beaconTrackingEnabled: beacon?.isActive ?? false,
-    tripTypeSelectionStrategy: deciding?.categorisationStrategy ?? CategorisationStrategy.PREVIOUS_TRIP,
-    vehicleSelectionStrategy: deciding?.vehicleStrategy ?? VehicleStrategy.PREVIOUS_TRIP,
-    vehicleId: deciding?.vehicleId ?? null,
-    organisationSelectionStrategy: deciding?.organisationStrategy ?? OrganisationStrategy.PREVIOUS_TRIP,
-    organisationId: deciding?.organisationId ?? null,
+    tripTypeSelectionStrategy: appliedSetting?.categorisationStrategy ?? CategorisationStrategy.PREVIOUS_TRIP,
+    vehicleSelectionStrategy: appliedSetting?.vehicleStrategy ?? VehicleStrategy.PREVIOUS_TRIP,
+    vehicleId: appliedSetting?.vehicleId ?? null,
+    organisationSelectionStrategy: appliedSetting?.organisationStrategy ?? OrganisationStrategy.PREVIOUS_TRIP,
+    organisationId: appliedSetting?.organisationId ?? null,
   };
 }
 

@@ -29,12 +29,12 @@ export function isTimeInsideWorkHours(
   if (!days) {
     return false;
   }
-  const neighbours = getNeighbours(day, schedule, ignoredShift);
+  const neighbours = getScheduleOfNeighbours(day, schedule, ignoredShift);
   if (isNextDay) {
     return getEarliestShift(neighbours[days.next].shifts)?.start.isBefore(time) ?? false;
   }
   return (
-    getOthers(schedule[days.base], ignoredShift).some(
+    getOtherShifts(schedule[days.base], ignoredShift).some(
       (shift) => shift.start.isBefore(time) && (shift.end.isAfter(time) || isNightShift(shift)),
     ) || doesNightShiftEndAfter(time, neighbours[days.previous])
   );
@@ -53,9 +53,9 @@ export function doesOverlappingShiftExist(
   }
   const { start, end } = candidate;
   const isNight = isNightShift(candidate);
-  const neighbours = getNeighbours(day, schedule, ignoredShift);
+  const neighbours = getScheduleOfNeighbours(day, schedule, ignoredShift);
   return (
-    getOthers(schedule[days.base], ignoredShift).some(
+    getOtherShifts(schedule[days.base], ignoredShift).some(
       (shift) => (isNight || shift.start.isBefore(end)) && (shift.end.isAfter(start) || isNightShift(shift)),
     ) ||
     doesNightShiftEndAfter(start, neighbours[days.previous]) ||
@@ -71,7 +71,7 @@ function getDays(day: Weekday | undefined, schedule: WeekSchedule) {
   return base && { base, previous: base, next: base };
 }
 
-function getOthers({ shifts = [] }: WeekSchedule[Weekday], ignoredShift?: WorkHourShift): WorkHourShift[] {
+function getOtherShifts({ shifts = [] }: WeekSchedule[Weekday], ignoredShift?: WorkHourShift): WorkHourShift[] {
   return ignoredShift ? shifts.filter((shift) => !areShiftsEqual(shift, ignoredShift)) : shifts;
 }
 
@@ -79,9 +79,13 @@ function getOthers({ shifts = [] }: WeekSchedule[Weekday], ignoredShift?: WorkHo
  * The schedule in which to look up the previous and the next day. If all days have the same shifts, those days contain
  * the edited shift too, so it is ignored there as well.
  */
-function getNeighbours(day: Weekday | undefined, schedule: WeekSchedule, ignoredShift?: WorkHourShift): WeekSchedule {
+function getScheduleOfNeighbours(
+  day: Weekday | undefined,
+  schedule: WeekSchedule,
+  ignoredShift?: WorkHourShift,
+): WeekSchedule {
   const base = day ? undefined : getFirstDayWithNonEmptyShifts(schedule);
-  return base ? { ...schedule, [base]: { shifts: getOthers(schedule[base], ignoredShift) } } : schedule;
+  return base ? { ...schedule, [base]: { shifts: getOtherShifts(schedule[base], ignoredShift) } } : schedule;
 }
 
 /** Of the previous day's shifts, only the one that began last can still be running. */
