@@ -40,7 +40,7 @@ it('registers a new beacon with all its data, and monitors it immediately', () =
   expect(analytics().getLatestEvents().at(-1)?.name).toBe('ibeacon_activated');
 });
 
-it('moves a registered beacon to the vehicle by its id or its numbers', () => {
+it('finds a registered beacon by its id or numbers when it moves to another vehicle', () => {
   store('a');
   addDevice(undefined, 'car', { uniqueId: 'renamed', major: 5, minor: 12, batteryPower: 0 });
   addDevice('a', 'van');

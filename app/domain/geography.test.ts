@@ -18,7 +18,7 @@ describe('distances', () => {
     [55, 12, 55, 12, 0],
     [0, 179.5, 0, -179.5, 111194],
     [90, 0, -90, 0, 20015086],
-  ])('from (%d, %d) to (%d, %d) is %d m', (lat1, lon1, lat2, lon2, metres) => {
+  ])('the distance from (%d, %d) to (%d, %d) is %d m', (lat1, lon1, lat2, lon2, metres) => {
     expect(getDistanceBetweenLatLngs(lat1, lon1, lat2, lon2)).toBe(metres);
   });
 
@@ -54,7 +54,7 @@ describe('coordinates', () => {
     [0, 0, false],
     [90, 180, true],
     [90.0001, 0, false],
-  ])('(%d, %d) is valid: %s', (lat, lon, isValid) => {
+  ])('the coordinates (%d, %d) are valid: %s', (lat, lon, isValid) => {
     expect(isValidCoordinate({ lat, lon })).toBe(isValid);
   });
 
@@ -72,14 +72,14 @@ describe('coordinates', () => {
 });
 
 describe('map regions', () => {
-  it('have their centre east of the middle of a route', () => {
+  it('centres a map east of the middle of a route', () => {
     const region = getMapRegionFromPolyline([toPoint([10, 20]), toPoint([12, 30])]);
     expect(region).toEqual({ latitude: 11, longitude: 26, latitudeDelta: 3, longitudeDelta: 15 });
     expect(getMapRegionFromPolyline([toPoint([10, 20])], 1, 2)).toMatchObject({ latitude: 1, latitudeDelta: 0.005 });
     expect(getMapRegionFromPolyline([], 0, 2)).toBeUndefined();
   });
 
-  it('have a minimum size', () => {
+  it('gives a map a minimum size', () => {
     const bounds = { sw: { lat: 0, lon: 0 }, ne: { lat: 2, lon: 4 } };
     const same = [toPoint([5, 5]), toPoint([5, 5])];
     expect(getRegionFromCoordinatesWithFallbackToBounds(same, bounds)).toMatchObject({
@@ -94,7 +94,7 @@ describe('map regions', () => {
     });
   });
 
-  it('leave room for the sheet below a split point', () => {
+  it('leaves room for the sheet below a split point', () => {
     const region = getMapRegionFromSplitPoint({ lat: 55, lon: 12 });
     expect(region?.latitude).toBeCloseTo(54.996);
     expect(region?.latitudeDelta).toBeCloseTo(0.015);
@@ -102,7 +102,7 @@ describe('map regions', () => {
     expect(getMapRegionFromSplitPoint({ lat: 55, lon: 12 }, route)).toEqual({ ...route, ...toPoint([55, 12]) });
   });
 
-  it('contain all of Fiji, which is on both sides of the 180th meridian', () => {
+  it('shows all of Fiji, which is on both sides of the 180th meridian', () => {
     const region = getMapRegionFromCountryId('FJ');
     expect(region?.longitude).toBeCloseTo(179.46, 1);
     expect(region?.longitudeDelta).toBeLessThan(6);

@@ -48,7 +48,7 @@ describe('the odometer reminder', () => {
     { usage: null, readDaysAgo: 29, drivenDaysAgo: 1, isDue: true },
     { usage: 'weekly', isDue: true },
     { usage: 'none', isDue: false },
-  ])('is due with $usage readings, read $readDaysAgo and driven $drivenDaysAgo days ago: $isDue', (row) => {
+  ])('a reminder for $usage readings, read $readDaysAgo and driven $drivenDaysAgo days ago, is due: $isDue', (row) => {
     VehicleDAO().update({ id: 'car', odometerUsage: row.usage });
     if (row.readDaysAgo) {
       addReading('last', row.readDaysAgo, 0);
@@ -63,7 +63,7 @@ describe('the odometer reminder', () => {
     expect(shouldShowOdometerReadingReminder('car')).toBe(row.isDue);
   });
 
-  it('is shown only once a day', async () => {
+  it('reminds the user only once a day', async () => {
     await keyValueStorage.initialize();
     const shown: string[] = [];
     replaceService(notifications, {
@@ -92,7 +92,7 @@ describe('a new reading', () => {
     addDrive(12, 1_000_000);
   });
 
-  it('is too low if it is over 500 m below the previous one plus the distance driven since', () => {
+  it('finds a reading too low if it is 500 m below the previous one plus the distance driven since', () => {
     const car = { id: 'car', distanceUnit: 'km' };
     expect(getCurrentOdometerReadingBestGuess('car')).toBe(50_020_000);
     expect(isOdometerReadingOverlapping(50_019_500, car, NOW)).toBe(false);
@@ -102,7 +102,7 @@ describe('a new reading', () => {
     expect(getCurrentOdometerReadingBestGuess('van')).toBe(0);
   });
 
-  it('has a previous and a next reading, neither of them at the same moment', () => {
+  it('finds the previous and the next reading, but none of the same moment', () => {
     const date = subtractDays(NOW, 10);
     expect(getLatestOdometerReadingBeforeDate('car', date)?.id).toBe('old');
     expect(getFirstOdometerReadingAfterDate('car', date)).toBeUndefined();

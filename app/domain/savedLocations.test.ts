@@ -30,18 +30,18 @@ describe('the saved location near a point', () => {
     ['the nearest of several', [120, 80, 90], '1'],
     ['one that is 399 m away', [399], '0'],
     ['none if the nearest is 400 m away', [400], undefined],
-  ])('is %s', (_, distances, expected) => {
+  ])('the saved location near a point is %s', (_, distances, expected) => {
     saveLocations(Object.fromEntries(distances.map((distance, index) => [index, 55 + distance * METRE])));
     expect(lookForLocationNearby({ lat: 55, lon: 12 })).toBe(expected);
   });
 
-  it('counts as the same place up to exactly 400 m away', () => {
+  it('a point is near a location up to exactly 400 m away', () => {
     const isAllowed = (distance: number) =>
       isLocationWithinAllowedDistance({ lat: 55, lon: 12 }, { lat: 55 + distance * METRE, lon: 12 });
     expect([isAllowed(400), isAllowed(401)]).toEqual([true, false]);
   });
 
-  it('is none if the location was deleted or the position is 0', () => {
+  it('finds no location if it was deleted or the position is 0', () => {
     saveLocations({ equator: 0, old: 55 });
     LocationDAO().update({ id: 'old', deletedAt: new Date() });
     expect(lookForLocationNearby({ lat: 0, lon: 12 })).toBeUndefined();
@@ -89,7 +89,7 @@ describe('the list from which the user picks a location', () => {
       false,
       NAMED,
     ],
-  ])('has the expected rows for %s', (_, suggestedLocations, text, isGpsTracked, areNearbyRequested, ids) => {
+  ])('lists the expected places for %s', (_, suggestedLocations, text, isGpsTracked, areNearbyRequested, ids) => {
     const sections = createSectionDataForSelectLocation(
       { savedLocations: [], suggestedLocations },
       text,

@@ -28,14 +28,14 @@ describe('a fast car', () => {
     ['twice, but slowly in between', [6, 5, 6], 10, false],
     ['twice, with an unknown speed in between', [6, null, 6], 10, true],
     ['only once recently', [6, 6], 239, false],
-  ])('needs two high speeds in a row to keep its trip running: %s', (_, speeds, secondsBetween, isFast) => {
+  ])('a trip must go on after two high speeds in a row: %s', (_, speeds, secondsBetween, isFast) => {
     const route = speeds.map((speed, index) => {
       return { lat: 1, lon: 1, speed, time: at((index - speeds.length) * secondsBetween) };
     });
     expect(didExceedExtendTripSpeedLimit(route)).toBe(isFast);
   });
 
-  it('has the speed between its last two valid points', () => {
+  it('calculates the latest speed from the last two valid points', () => {
     const point = (lon: number, seconds: number, invalid?: number) => ({ lat: 0, lon, time: at(seconds), invalid });
     const route = [point(0, 0), point(0.01, 100), point(9, 150, 3), point(0.02, 200)];
     expect(getLatestSpeedSince(route, at(100))).toBeCloseTo((1111 / 100) * 3.6);

@@ -18,11 +18,11 @@ beforeEach(async () => {
 const day = (date: number) => new Date(2024, 0, date);
 
 describe('the vehicle of a new trip', () => {
-  it('is missing if the user has no vehicle', () => {
+  it('throws if the user has no vehicle for a new trip', () => {
     expect(getVehicleOfLatestTrip).toThrow('vehicle is undefined');
   });
 
-  it('is the chosen one, otherwise the one that was driven last, otherwise the first', () => {
+  it('shows the chosen vehicle, otherwise the one that was driven last, otherwise the first', () => {
     const car = { name: '', countryId: 'DK', vehicleTypeId: 1 };
     VehicleDAO().updateAll(['a', 'b', 'old'].map((id) => ({ ...car, id, archivedAt: id === 'old' ? day(1) : null })));
     expect(getVehicleToShow()?.id).toBe('a');

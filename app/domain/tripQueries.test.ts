@@ -78,7 +78,7 @@ it('excludes trips exactly at the limits of a period, but not of a week', () => 
   ]);
 });
 
-it('finds the latest trips by their stop', () => {
+it('the latest trip is the one that stopped last', () => {
   saveTrips({
     running: { on: 9, stopAt: null, vehicleId: 'v', routeOrigin: 'ios_gps' },
     manual: { on: 3, vehicleId: 'v', tripTypeId: TripTypeId.MEDICAL, routeOrigin: 'directions_service' },
@@ -136,7 +136,7 @@ describe('finding a trip whose route can be reused', () => {
     ['with a harmless problem', true, { problems: [TripProblem.APP_RESTART] }],
     ['older than a year', false, { startAt: new Date(2023, 4, 20) }],
     ['to another place', false, { stopLocationId: 'c' }],
-  ])('accepts a trip %s: %s', (_, isFound, values) => {
+  ])('reuses the route of a trip %s: %s', (_, isFound, values) => {
     saveTrips({ found: { on: 1, ...route, ...values }, own: { on: 2, ...route } });
     expect(getLatestUnproblematicTripBetweenStartAndStopLocation('a', 'b', 'own')?.id).toBe(
       isFound ? 'found' : undefined,
@@ -161,13 +161,13 @@ describe('trips that must not be sent to the server', () => {
     ['one from an older version', false, { stopAt: null, appVersion: 41902 }],
     ['one that the server knows', false, { stopAt: null, createdAt: day(1) }],
     ['one that the server knows, without a coordinate', false, { stopLon: null, createdAt: day(1) }],
-  ])('include %s: %s', (_, isIncomplete, values) => {
+  ])('keeps %s from the server: %s', (_, isIncomplete, values) => {
     const ends = { startLat: 0, startLon: 1, stopLat: 2, stopLon: 3 };
     const trip = { appVersion: 41903, startAt: day(1), stopAt: day(1), createdAt: null, ...ends, ...values };
     expect(isIncompleteUnsyncedTrip(trip as TripRecord)).toBe(isIncomplete);
   });
 
-  it('include deleted ones without a distance, which a passing beacon started', () => {
+  it('finds deleted trips without a distance, which a passing beacon started', () => {
     const passed = {
       on: 1,
       distance: 0,

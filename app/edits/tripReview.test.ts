@@ -100,7 +100,7 @@ it.each([
   ['an approval', approveTrip, 'categorization', []],
   ['a deletion', deleteTripAndSetReviewDone, 'delete', ['deletedAt']],
   ['a new type', (id: string) => reviewTripType(id, BUSINESS), 'categorization', ['tripTypeId']],
-])('undoes %s', async (_, review, mode, restored) => {
+])('undoing a review takes back %s', async (_, review, mode, restored) => {
   review('a');
   expect(getInbox()).toEqual(['b']);
   takeChanges();

@@ -50,7 +50,7 @@ beforeEach(() => {
   });
 });
 
-it('finishes steps that the user completed elsewhere in the app', async () => {
+it('finishes the steps of the checklist that the user completed elsewhere in the app', async () => {
   LocationDAO().update({ id: 'home', countryId: 'SE' });
   await Promise.all([updateUserOnboardingSteps(), updateUserOnboardingSteps()]);
   expect(getFinished()).toEqual(['first_location', 'setup_notification_permission']);

@@ -32,7 +32,7 @@ it('allows only one start of the SDK at a time', async () => {
   expect(start).toHaveBeenCalledTimes(2);
 });
 
-it('can start again after a failure', async () => {
+it('the SDK can start again after a failure', async () => {
   replaceService(locationSdk, { start: vi.fn().mockRejectedValueOnce(new Error('no')).mockResolvedValue(STATE) });
   expect([await GeoLib.start(), await GeoLib.start()]).toEqual([undefined, STATE]);
   expect(getReports()).toEqual(['no']);
