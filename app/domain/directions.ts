@@ -16,7 +16,7 @@ export interface DirectionsRoute {
   endLocationPos: Coordinate;
   summary: string;
   bounds: { ne: Coordinate; sw: Coordinate };
-  /** Encoded. */
+  /** In the text format of `encodedPolylines.ts`. */
   polyline: string;
 }
 

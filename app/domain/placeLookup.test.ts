@@ -21,7 +21,7 @@ interface Request {
 
 let requests: Request[];
 
-/** `data` may be nonsense. */
+/** `data` has no type, so that a test can send a damaged answer. */
 function answerWith(data: unknown, status = 200): void {
   replaceService(http, {
     fetch: async (_, request) => {

@@ -32,7 +32,7 @@ describe('offering a trip extension', () => {
     ['for a place beyond 400 m', {}, 401, true],
     ['not for a nearer place', {}, 400, false],
     ['not for a trip entered by hand', { routeOrigin: 'directions_service' }, 401, false],
-    ['not without the other end', { startLat: null }, 401, false],
+    ['not if the other end is unknown', { startLat: null }, 401, false],
     ['always for an end that is already extended', { routeOrigin: 'directions_service', extensionVariant: 'extension_stop' }, undefined, true], // biome-ignore format: one row
     ['not for the other end of an extended trip', { extensionVariant: 'extension_start' }, undefined, false],
   ])('offers a trip extension only if it makes sense: %s', (_, attributes, metres, expected) => {

@@ -133,7 +133,7 @@ class TrackingFlowEmitter extends EventEmitter<{ stateTransition: StateTransitio
     }
   }
 
-  /** If the next trip was waiting to start for this drive, it is no longer started. */
+  /** Call this when a drive is over. If the next trip was waiting to record that drive, it no longer starts. */
   drivingStopped(): void {
     conlogTracking('TrackingFlow # drivingStopped()');
     if (startQueue.getStartType() === START_TYPE.MOTION) {
