@@ -42,8 +42,8 @@ export async function enableAutoTrackingOnAppStartupIfNecessary(): Promise<void>
   }
   const { wasJustAsked } = memory;
   memory.wasJustAsked = false;
-  const mayTrack = await mayMonitor();
-  const { motion, beacon } = mayTrack ? getConfiguredMethods() : {};
+  const mayUseLocation = await canUseLocation();
+  const { motion, beacon } = mayUseLocation ? getConfiguredMethods() : {};
   const mayUseBluetooth = beacon ? grantedOrIrrelevant(await getBluetoothPermissionStatus()) : undefined;
   if (!motion && !mayUseBluetooth) {
     // The location SDK keeps running when the app restarts, so stop it.
@@ -54,7 +54,7 @@ export async function enableAutoTrackingOnAppStartupIfNecessary(): Promise<void>
     if (currentAppState() !== AppStateName.ACTIVE) {
       sendAutoTrackingDisabledDueToInsufficientPermissionsNotification();
     }
-    logAutoTrackingDisabledOnAppStartup(motion, beacon, mayTrack, mayUseBluetooth);
+    logAutoTrackingDisabledOnAppStartup(motion, beacon, mayUseLocation, mayUseBluetooth);
     return;
   }
   if (motion) {
@@ -114,7 +114,7 @@ const wasLocationEverAllowed = async (): Promise<boolean> =>
  * Some browsers forget the permission after a visit or a day. Monitoring may start all the same, because the browser
  * can ask the user again.
  */
-async function mayMonitor(): Promise<boolean> {
+async function canUseLocation(): Promise<boolean> {
   const status = await getLocationPermissionStatus();
   return grantedOrIrrelevant(status) || (isBrowser() && canAskForPermission(status));
 }

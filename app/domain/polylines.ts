@@ -47,10 +47,10 @@ export function getTimeWhereRouteBecameInactiveFromSpeed(route?: RoutePoint[] | 
   if (!route?.length) {
     return undefined;
   }
-  const latest = sortRouteArrayByTime(route).at(-1)?.time;
+  const latestPointTime = sortRouteArrayByTime(route).at(-1)?.time;
   const windowStart = subtractMilliseconds(now(), INACTIVITY_WINDOW_MILLIS);
-  if (latest && latest < windowStart) {
-    return latest;
+  if (latestPointTime && latestPointTime < windowStart) {
+    return latestPointTime;
   }
   return didExceedSpeedThreshold(route, INACTIVITY_SPEED, INACTIVITY_WINDOW_MILLIS) ? undefined : windowStart;
 }

@@ -103,14 +103,14 @@ export function getPriorityLocationsList(): WeightedLocation[] {
       addUse(stopLocationId, (RANKED_TRIPS - index) ** 3);
       addUse(startLocationId, (RANKED_TRIPS - 0.5 - index) ** 3);
     });
-  const weighted: WeightedLocation[] = [];
+  const weightedLocations: WeightedLocation[] = [];
   for (const [id, weight] of weights) {
     const location = getLocation(id);
     if (location && !location.deletedAt) {
-      weighted.push({ location, weight });
+      weightedLocations.push({ location, weight });
     }
   }
-  return weighted.sort((a, b) => b.weight - a.weight);
+  return weightedLocations.sort((a, b) => b.weight - a.weight);
 }
 
 /** The given locations, followed by all others. */

@@ -104,7 +104,7 @@ function saveLocations(trip: Trip, startLocationId?: string | null, stopLocation
 }
 
 async function getRouteValues(trip: Trip, route: DirectionsRoute): Promise<Partial<TripRecord>> {
-  const { startAt, stopAt } = getTimes(trip, route.duration);
+  const { startAt, stopAt } = getStartAndStop(trip, route.duration);
   const { startLocationPos: start, endLocationPos: stop, distance } = route;
   const isMoved = start.lat !== trip.startLat || stop.lat !== trip.stopLat;
   // A return trip already has a type, which the user saw next to its places: that of the outward trip, or one that they
@@ -132,7 +132,7 @@ async function getRouteValues(trip: Trip, route: DirectionsRoute): Promise<Parti
 }
 
 /** Assumes that a trip without times has just ended. */
-function getTimes({ startAt, stopAt }: Trip, durationSeconds: number): Pick<TripRecord, 'startAt' | 'stopAt'> {
+function getStartAndStop({ startAt, stopAt }: Trip, durationSeconds: number): Pick<TripRecord, 'startAt' | 'stopAt'> {
   if (startAt) {
     return { startAt, stopAt: addSeconds(startAt, durationSeconds) };
   }

@@ -15,9 +15,9 @@ export function useSplitAddress(point: Coordinate | undefined): string | undefin
   const key = point && `${point.lat}|${point.lon}`;
   const { lat, lon } = point ?? {};
   useEffect(() => {
-    const known = key && cache.current.get(key);
-    setAddress(known || undefined);
-    if (!key || known) {
+    const cachedAddress = key && cache.current.get(key);
+    setAddress(cachedAddress || undefined);
+    if (!key || cachedAddress) {
       return;
     }
     let isCurrent = true;
