@@ -69,9 +69,9 @@ interface DefaultTags {
 }
 
 /**
- * Gives the workplace its own copies of the shared categories and tags, unless it already has categories. If two phones
- * do this before they sync, they create the same copies. `id` is a shared category or tag, and the result is the id of
- * the workplace's copy.
+ * Gives the workplace its own copies of the shared categories and tags, unless it already has categories. Trips with a
+ * shared tag then get its copy. If two phones do this before they sync, they create the same copies. `id` is a shared
+ * category or tag, and the result is the id of the workplace's copy.
  */
 export function copyDefaultsToOrganisation(organisationId: string, id?: string): string | undefined {
   if (usesDefaultTagsAndCategories(organisationId)) {

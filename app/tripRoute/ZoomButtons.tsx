@@ -13,7 +13,7 @@ interface ZoomButtonsProps {
   onChange: (area: MapArea) => void;
 }
 
-/** For a map on which dragging with a finger doesn't always move the map. */
+/** For maps that don't always move when the user drags them. */
 export function ZoomButtons({ area, middle = area, onChange }: ZoomButtonsProps) {
   const zoom = (factor: number) =>
     onChange({
