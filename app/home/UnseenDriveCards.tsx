@@ -7,6 +7,7 @@ import {
   addMissingAddresses,
   endQuestion,
   getPlaceName,
+  isStartKnown,
   needsTime,
   neverAskAgain,
   type UnseenDrive,
@@ -57,7 +58,7 @@ function DriveQuestion({ drive }: { drive: UnseenDrive }) {
     // The next question moves to where the user has just pressed, so ignore the second half of a double press.
     shieldBelow();
     // Without a start, the answer says nothing about other drives.
-    if (drive.from.lat && refuseDrive(drive)) {
+    if (isStartKnown(drive) && refuseDrive(drive)) {
       const id = toast.show(places.join(' ↔ '), {
         data: {
           buttonVisible: true,
