@@ -3,7 +3,7 @@ import { daysSince, deserializeDate, serializeDate } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 
-// When and where the app has asked for permissions, so that it doesn't pester.
+// Stores when and where the app has asked for permissions, so that it doesn't ask too often.
 
 const NOTIFICATION_PLACES = [
   StorageKey.DID_ASK_FOR_NOTIFICATION_PERMISSION_ON_APP_STARTUP,

@@ -16,7 +16,7 @@ interface ReimbursementOptionProps {
   disabled?: boolean;
   isSelected: boolean;
   onPress: () => void;
-  /** Shown while it is selected. */
+  /** Shown while the option is selected. */
   children?: ReactNode;
 }
 

@@ -19,7 +19,7 @@ const NEEDED_SETTINGS = [
   { kind: PermissionKind.BATTERY_OPTIMIZATION, isProblematic: isBatteryOptimizationProblematic },
 ];
 
-/** Remembers what was wrong with the phone's settings right after they were asked for. */
+/** Stores which settings were still wrong right after the app had asked the user to change them. */
 export function rememberWarnings(settings: TrackingHealthSettings): void {
   for (const { kind, isProblematic } of NEEDED_SETTINGS) {
     if (isProblematic(settings)) {

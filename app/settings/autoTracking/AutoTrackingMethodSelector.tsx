@@ -16,7 +16,7 @@ interface AutoTrackingMethodSelectorProps {
   onMethodChanged: (method: AutoTrackingMethod) => void;
 }
 
-/** One method at most: switching one on switches the other off. */
+/** Switches the tracking methods on and off. At most one of them is on. */
 export function AutoTrackingMethodSelector({ method, showDetails, onMethodChanged }: AutoTrackingMethodSelectorProps) {
   const renderMethod = (name: 'motion' | 'beacon', title: string, text: string, readMore: () => void) => (
     <SwitchRow title={title} value={method === name} onValueChange={(isOn) => onMethodChanged(isOn ? name : 'none')}>

@@ -9,7 +9,7 @@ function Types({ isConnected }: { isConnected: boolean }) {
   return useTypesOfCountry('DK', isConnected, () => {}).isLoading ? 'loading' : 'ready';
 }
 
-it('stops loading when the connection is lost before the server has answered', async () => {
+it('hides the loader if the phone goes offline before the server has answered', async () => {
   replaceService(http, { fetch: () => new Promise(() => {}) });
   const { page, update } = await showScreen(<Types isConnected />);
   expect(page.textContent).toBe('loading');
