@@ -46,7 +46,7 @@ export function* controlFlowSaga({ event, data }: ActionOf<'CONTROL_FLOW_EVENT'>
     currentAction,
     previousAction: controlFlow.controlFlowPreviousAction,
     initUserAndPermissionsDone: controlFlow.initUserAndPermissionsDone,
-    entry: { userJustSignedUp: auth.userJustSignedUp, federationType: signup.federationTypeInProgress },
+    signInMethod: { userJustSignedUp: auth.userJustSignedUp, federationType: signup.federationTypeInProgress },
   };
   yield* call(controlFlowEventSideEffects, event);
   const step = yield* call(getNextStep, event, flowState, data as EventData | undefined);

@@ -19,7 +19,7 @@ import {
 type Action = ControlFlowAction | undefined;
 
 /** How the user signed in or up. This decides which setup steps follow. */
-export interface Entry {
+export interface SignInMethod {
   userJustSignedUp: boolean;
   federationType?: FederatedAuthResult['federationType'];
 }
@@ -58,15 +58,16 @@ export const isPartOfFlowWithAppStateChanges = (action: Action): boolean =>
   isPartOfFlowWithMotionMonitoring(action) ||
   isIn(action, startTrackingFlow, beaconMonitoringFlow, addBeaconFlow, beaconConnectedFlow);
 
-export async function getNextStepFromInitialFlow(action: Action, entry: Entry): Promise<ControlFlowStep> {
-  const signup = entry.federationType ? federatedSignupInitialFlow : signupInitialFlow;
-  const initialFlow = entry.userJustSignedUp ? signup : loginInitialFlow;
+export async function getNextStepFromInitialFlow(action: Action, signInMethod: SignInMethod): Promise<ControlFlowStep> {
+  const signup = signInMethod.federationType ? federatedSignupInitialFlow : signupInitialFlow;
+  const initialFlow = signInMethod.userJustSignedUp ? signup : loginInitialFlow;
   return { action: await initialFlow().getNextStep(action) };
 }
 
 /** Returns the step after motion tracking. It is the same whether or not the user switched motion tracking on. */
-export const getSetupStepToResumeInitialFlowAfterMotionMonitoringSubflow = (entry: Entry): Promise<ControlFlowStep> =>
-  getNextStepFromInitialFlow('NAV_TO_SET_MOTION_TRACKING', entry);
+export const getSetupStepToResumeInitialFlowAfterMotionMonitoringSubflow = (
+  signInMethod: SignInMethod,
+): Promise<ControlFlowStep> => getNextStepFromInitialFlow('NAV_TO_SET_MOTION_TRACKING', signInMethod);
 
 const STEPS_WITHOUT_BACK_NAVIGATION: readonly ControlFlowAction[] = [
   'NAV_TO_SET_COUNTRY',
@@ -76,14 +77,14 @@ const STEPS_WITHOUT_BACK_NAVIGATION: readonly ControlFlowAction[] = [
   'NAV_TO_SET_REIMBURSEMENT_SETTING',
 ];
 
-function getStepsWithBackNavigation({ userJustSignedUp, federationType }: Entry): ControlFlowAction[] {
+function getStepsWithBackNavigation({ userJustSignedUp, federationType }: SignInMethod): ControlFlowAction[] {
   const signup = federationType ? FEDERATED_SIGNUP_SETUP_STEPS : SIGNUP_SETUP_STEPS;
   const steps = userJustSignedUp ? signup : LOGIN_SETUP_STEPS;
   return steps.map(({ action }) => action).filter((action) => !STEPS_WITHOUT_BACK_NAVIGATION.includes(action));
 }
 
-export function getPreviousStepSetupFlow(action: Action, entry: Entry): Action {
-  const steps = getStepsWithBackNavigation(entry);
+export function getPreviousStepSetupFlow(action: Action, signInMethod: SignInMethod): Action {
+  const steps = getStepsWithBackNavigation(signInMethod);
   const index = action ? steps.indexOf(action) : -1;
   return index > 0 ? steps[index - 1] : undefined;
 }
@@ -92,5 +93,5 @@ export function getPreviousStepSetupFlow(action: Action, entry: Entry): Action {
 export const supportsBackNavigation = (
   action: Action,
   userJustSignedUp: boolean,
-  federationType?: Entry['federationType'],
+  federationType?: SignInMethod['federationType'],
 ): boolean => getPreviousStepSetupFlow(action, { userJustSignedUp, federationType }) !== undefined;

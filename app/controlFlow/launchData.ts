@@ -14,17 +14,17 @@ export interface LaunchData {
 }
 
 export async function getLaunchData(): Promise<LaunchData | undefined> {
-  const launchLocalNotification = await attempt(getLaunchLocalNotification);
-  const remote = await attempt(getLaunchRemoteNotification);
+  const launchLocalNotification = await ignoreFailure(getLaunchLocalNotification);
+  const remote = await ignoreFailure(getLaunchRemoteNotification);
   const launchRemoteNotificationDeeplink = [remote, getPendingDeeplink()].find(isSupported);
-  const launchDeeplink = [await attempt(takeInitialUrl)].find(isSupported);
+  const launchDeeplink = [await ignoreFailure(takeInitialUrl)].find(isSupported);
   return launchLocalNotification || launchRemoteNotificationDeeplink || launchDeeplink
     ? { launchLocalNotification, launchRemoteNotificationDeeplink, launchDeeplink }
     : undefined;
 }
 
 /** Returns undefined if the phone fails to answer, so that the app starts anyway. */
-async function attempt<Result>(ask: () => Promise<Result>): Promise<Result | undefined> {
+async function ignoreFailure<Result>(ask: () => Promise<Result>): Promise<Result | undefined> {
   try {
     return await ask();
   } catch (error) {

@@ -89,7 +89,7 @@ const isStepAfterPermissions = (action?: ControlFlowAction) =>
 /**
  * Whether the step asks for something that the app can detect drives without: notifications or the battery exemption.
  */
-const isMinorQuestion = (action?: ControlFlowAction) =>
+const isOptionalQuestion = (action?: ControlFlowAction) =>
   [...MOTION_MONITORING_STEPS, ...MOTION_MONITORING_SETUP_STEPS, ...BEACON_MONITORING_STEPS].some(
     (step) =>
       step.action === action &&
@@ -101,7 +101,7 @@ export function controlFlowActionSideEffects(action?: ControlFlowAction): void {
   if (MONITORING_DECISIONS.includes(action)) {
     setTrackingHealthIndicatorSuppressed(false);
   }
-  if ((getSetupProgress() && isStepAfterPermissions(action)) || isMinorQuestion(action)) {
+  if ((getSetupProgress() && isStepAfterPermissions(action)) || isOptionalQuestion(action)) {
     startMonitoringIfAllowed().catch((error) => logError(error, 'controlFlowActionSideEffects'));
   }
 }

@@ -34,7 +34,7 @@ export function SelectLocation({ hasInternetConnection, showWeightedLocations, .
     query,
     includeNearby: areNearbyRequested,
     isConnected: hasInternetConnection,
-    isWeighted: showWeightedLocations,
+    prefersFrequentPlaces: showWeightedLocations,
     placeholderAddress,
     placeholderZipCity,
   });

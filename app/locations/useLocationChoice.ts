@@ -37,7 +37,7 @@ interface LocationChoice extends SelectLocationParams {
   navigateToNextStep: (tripId: string, locationId: string, isEdit: boolean) => void;
 }
 
-const KINDS: Record<SelectLocationType, string> = {
+const ANALYTICS_KINDS: Record<SelectLocationType, string> = {
   [SelectLocationType.SelectLocationSaved]: 'saved',
   [SelectLocationType.SelectLocationSuggested]: 'suggested',
   [SelectLocationType.SelectLocationCreateNew]: 'new',
@@ -46,7 +46,7 @@ const KINDS: Record<SelectLocationType, string> = {
 };
 
 /** How long the user waits at most for the map before the form for a new place opens. */
-const LOOKUP_MILLIS = 2000;
+const MAX_LOOKUP_MILLIS = 2000;
 
 /** Returns the handler for a press on a row. `index` is the place's position in its section, or -1 for other rows. */
 export function useLocationChoice({
@@ -139,7 +139,7 @@ export function useLocationChoice({
     const isTownMissing = Boolean(address && !zipcity && !typed.zipcity);
     const place =
       isTownMissing && location
-        ? await Promise.race([getLocationFromCoordinate(location.lat, location.lon), delay(LOOKUP_MILLIS)])
+        ? await Promise.race([getLocationFromCoordinate(location.lat, location.lon), delay(MAX_LOOKUP_MILLIS)])
         : undefined;
     if (isInFront()) {
       openForm({
@@ -172,7 +172,7 @@ export function useLocationChoice({
         await extendTrip(item.id, position);
         return;
       }
-      const kind = KINDS[locationType];
+      const kind = ANALYTICS_KINDS[locationType];
       logChoice(item, kind, index);
       logListElementPressedEvent(`${kind}_location`, 'select_location');
       if (savedLocation) {

@@ -6,12 +6,12 @@ import { RouteNames } from '../navigation/routeNames';
 import type { StoreState } from '../store/rootReducer';
 import type { ManualTripParams, ManualTripStep } from './manualTripParams';
 
-export const SelectManualTripStartLocation = ({ route }: ManualTripStep) => <SelectEnd isStart {...route.params} />;
+export const SelectManualTripStartLocation = ({ route }: ManualTripStep) => <SelectPlace isStart {...route.params} />;
 export const SelectManualTripStopLocation = ({ route }: ManualTripStep) => (
-  <SelectEnd isStart={false} {...route.params} />
+  <SelectPlace isStart={false} {...route.params} />
 );
 
-function SelectEnd({ isStart, tripId, isEdit }: ManualTripParams & { isStart: boolean }) {
+function SelectPlace({ isStart, tripId, isEdit }: ManualTripParams & { isStart: boolean }) {
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   return (
     <SelectLocation

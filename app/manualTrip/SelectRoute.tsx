@@ -31,7 +31,7 @@ export function SelectRoute({ params, hasInternetConnection, isInModal, saveRout
   const [ends] = useState(() => getRouteEnds(params));
   const { startPosition, stopPosition } = ends;
   const choice = useRouteChoice(ends, hasInternetConnection);
-  const { routes, arePrevious, selectedRoute, selectRoute, routeSettings } = choice;
+  const { routes, areFromEarlierTrip, selectedRoute, selectRoute, routeSettings } = choice;
   const [adjustedRoute, setAdjustedRoute] = useState<DirectionsRoute>();
   const region = useMemo(
     () => getRouteRegion(routes, [startPosition, stopPosition]),
@@ -44,8 +44,8 @@ export function SelectRoute({ params, hasInternetConnection, isInModal, saveRout
     const trip = getTrip(tripId);
     if (trip) {
       const index = routes.indexOf(route);
-      const context = index < 0 ? 'adjusted' : arePrevious ? 'previous' : 'google';
-      logManualTripRouteCreated(tripId, context, arePrevious ? -1 : index, routeSettings.join());
+      const context = index < 0 ? 'adjusted' : areFromEarlierTrip ? 'previous' : 'google';
+      logManualTripRouteCreated(tripId, context, areFromEarlierTrip ? -1 : index, routeSettings.join());
       await saveRoute(trip, route);
     }
   });

@@ -38,7 +38,7 @@ interface SelectWaypointMapProps {
 }
 
 /** The user has to zoom in this far before they can set the waypoint, so that they can see which street it is in. */
-const STREET_ZOOM = 14;
+const MIN_STREET_ZOOM = 14;
 
 /** Adds a waypoint to a route: the user moves the map until the pin is at the right place. */
 export function SelectWaypointMap({
@@ -59,10 +59,10 @@ export function SelectWaypointMap({
   const [hasFailed, setFailed] = useState(false);
   const { bottom } = useInsets();
   useShieldOnChange(isWaypointSet);
-  const isNear = !hasStreets(region) || getZoomLevelFromMapRegion(region) >= STREET_ZOOM;
+  const isZoomedIn = !hasStreets(region) || getZoomLevelFromMapRegion(region) >= MIN_STREET_ZOOM;
   const isEstimate = !hasFailed && isEstimatedRoute(currentRoute, distanceUnit);
 
-  const apply = useSingleRun(async () => {
+  const applyWaypoint = useSingleRun(async () => {
     const waypoint = { lat: region.latitude, lon: region.longitude };
     const { startLocationPos, endLocationPos } = currentRoute;
     const routes = await getRouteSuggestions(startLocationPos, endLocationPos, distanceUnit, 'waypoint', [waypoint]);
@@ -79,7 +79,7 @@ export function SelectWaypointMap({
       setFocusPosition(getRouteRegion([found]));
     }
   });
-  const edit = () => {
+  const editWaypoint = () => {
     logManualTripEditWaypoint(tripId);
     setWaypointSet(false);
   };
@@ -108,7 +108,7 @@ export function SelectWaypointMap({
           <MapButton label={t('buttons.close')} icon={Icon.close} onPress={onClose} />
         </View>
         {hasFailed && <MapStatus isDanger icon={Icon.danger} text={t('trips.manual.no_routes_status')} />}
-        {!hasFailed && !isWaypointSet && !isNear && (
+        {!hasFailed && !isWaypointSet && !isZoomedIn && (
           <MapStatus icon={Icon.search} text={t('trips.manual.zoom_to_set_waypoint')} />
         )}
         {!hasFailed && !isWaypointSet && canGetStreets(region) && (
@@ -122,7 +122,7 @@ export function SelectWaypointMap({
         </View>
         {isWaypointSet ? (
           <ButtonRow>
-            <Button type="secondary" text={t('buttons.edit')} onPress={edit} />
+            <Button type="secondary" text={t('buttons.edit')} onPress={editWaypoint} />
             <Button
               text={t('trips.manual.waypoint_route_save_button_text')}
               onPress={() => onSaveRoute(currentRoute)}
@@ -132,9 +132,9 @@ export function SelectWaypointMap({
           <Button
             size="large"
             text={t('trips.manual.set_waypoint')}
-            disabled={!isNear}
-            isLoading={apply.isRunning}
-            onPress={apply.run}
+            disabled={!isZoomedIn}
+            isLoading={applyWaypoint.isRunning}
+            onPress={applyWaypoint.run}
           />
         )}
       </View>

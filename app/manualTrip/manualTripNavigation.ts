@@ -25,7 +25,7 @@ interface NewManualTrip {
   tabIndex?: number;
 }
 
-const FIRST_HOUR = 9;
+const DEFAULT_START_HOUR = 9;
 
 /** Opens the steps for a new manual trip. The trip appears in the log once the user has chosen its route. */
 export const createManualTrip =
@@ -35,7 +35,7 @@ export const createManualTrip =
       logManualTripCreated(context);
     }
     try {
-      const startAt = date && new Date(date.getFullYear(), date.getMonth(), date.getDate(), FIRST_HOUR);
+      const startAt = date && new Date(date.getFullYear(), date.getMonth(), date.getDate(), DEFAULT_START_HOUR);
       showManualTripViewAndReturnToTabIndex(initManualTrip(getState().selection.currentVehicleId, startAt), tabIndex);
     } catch (error) {
       logError(error, 'createManualTrip');
@@ -79,9 +79,9 @@ function showSteps(tabIndex: number, steps: RouteSetup[]): void {
 export function goBackFromSelectManualTripLocation(): void {
   const routes = getRootState()?.routes ?? [];
   const stack = routes.length > 1 ? routes.at(-1)?.state : undefined;
-  const below = stack?.routes[(stack.index ?? stack.routes.length - 1) - 1];
-  if (below) {
-    goBackMultiple(below.name === RouteNames.ManualTripStop ? 1 : 2);
+  const previousScreen = stack?.routes[(stack.index ?? stack.routes.length - 1) - 1];
+  if (previousScreen) {
+    goBackMultiple(previousScreen.name === RouteNames.ManualTripStop ? 1 : 2);
   } else {
     navigateBack();
   }

@@ -94,7 +94,7 @@ function InstructionsSheet({ ref, onContinue }: { ref: RefObject<SheetHandle | n
   );
 }
 
-const PROMISES = [
+const PRIVACY_POINTS = [
   { icon: Icon.shield, name: 'privacy_ownership' },
   { icon: Icon.route, name: 'trip_access' },
   { icon: Icon.download, name: 'cloud_backup' },
@@ -110,7 +110,7 @@ function PrivacySheet({ ref }: { ref: RefObject<SheetHandle | null> }) {
       buttonText={t('buttons.continue')}
       onPress={close}
     >
-      {PROMISES.map(({ icon, name }) => (
+      {PRIVACY_POINTS.map(({ icon, name }) => (
         <Row key={name} icon={icon}>
           <Text emphasis text={t(`${TEXTS}.privacy_info.${name}`)} />
           <Text type="onSecondary" text={t(`${TEXTS}.privacy_info.${name}_description`)} />

@@ -5,7 +5,7 @@ import { StorageKey } from '../foundation/storageKeys';
 
 // Stores when and where the app has asked for permissions, so that it doesn't ask too often.
 
-const NOTIFICATION_PLACES = [
+const NOTIFICATION_REQUEST_KEYS = [
   StorageKey.DID_ASK_FOR_NOTIFICATION_PERMISSION_ON_APP_STARTUP,
   StorageKey.DID_ASK_FOR_NOTIFICATION_PERMISSION_ON_TRIP_DETAIL,
   StorageKey.DID_ASK_FOR_NOTIFICATION_PERMISSION_ON_BEACON_MONITORING,
@@ -17,7 +17,7 @@ const DAYS_AFTER_FIRST_REQUEST = 30;
 const DAYS_AFTER_LATER_REQUESTS = 90;
 
 export function didAskForNotificationPermission(): boolean {
-  return NOTIFICATION_PLACES.some(isSet);
+  return NOTIFICATION_REQUEST_KEYS.some(isSet);
 }
 
 export function didAskForMotionPermissionOnStartTracking(): boolean {

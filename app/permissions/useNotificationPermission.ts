@@ -16,10 +16,10 @@ import { requestNotificationPermission } from './systemPrompts';
  */
 export function useNotificationPermission() {
   const [status, setStatus] = useState<PermissionStatus>();
-  const read = () => {
+  const readStatus = () => {
     getNotificationPermissionStatus().then(setStatus);
   };
-  useRefreshOnReturn(read);
+  useRefreshOnReturn(readStatus);
 
   const hasPermission = status === 'granted';
   const onToggle = async (value: boolean) => {
@@ -36,7 +36,7 @@ export function useNotificationPermission() {
     if (answer === 'blocked') {
       StoreEvents.onDispatchAction(showNotificationPermissionModal(PermissionContext.CONTEXT_SETTINGS));
     }
-    read();
+    readStatus();
   };
   return { status, hasPermission, onToggle };
 }

@@ -39,7 +39,7 @@ interface SettingsScreenRow {
   options: (props: ScreenProps) => StackNavigationOptions;
 }
 
-const titled =
+const createTitledOptions =
   (title: TranslationKey) =>
   ({ navigation }: ScreenProps) =>
     createDefaultScreenOptions(t(title), navigation.goBack);
@@ -74,7 +74,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   {
     name: RouteNames.SettingsVehiclesCreate,
     load: async () => CreateVehicleContainer,
-    options: titled('vehicles.create.header'),
+    options: createTitledOptions('vehicles.create.header'),
   },
   {
     name: RouteNames.SettingsOrganisationEdit,
@@ -94,7 +94,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   {
     name: RouteNames.SettingsAutoTracking,
     load: async () => AutoTrackingContainer,
-    options: titled('settings.auto_tracking.title'),
+    options: createTitledOptions('settings.auto_tracking.title'),
   },
   {
     name: RouteNames.SettingsTrackingHealthConfiguration,
@@ -124,7 +124,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   {
     name: RouteNames.SettingsAccount,
     load: async () => AccountDetailsContainer,
-    options: titled('settings.account.your_account'),
+    options: createTitledOptions('settings.account.your_account'),
   },
   {
     name: RouteNames.SettingsTeams,
@@ -139,7 +139,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   {
     name: RouteNames.SettingsNotifications,
     load: async () => NotificationsContainer,
-    options: titled('settings.notifications.title'),
+    options: createTitledOptions('settings.notifications.title'),
   },
   {
     name: RouteNames.SettingsNotificationWebSettings,
@@ -149,7 +149,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   {
     name: RouteNames.SettingsTagsSelectOrganisation,
     load: async () => TagsSelectOrganisationContainer,
-    options: titled('settings.tags.select_organisation_title'),
+    options: createTitledOptions('settings.tags.select_organisation_title'),
   },
   {
     name: RouteNames.SettingsTagsOverview,
@@ -164,7 +164,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   {
     name: RouteNames.SettingsTagsEditCategory,
     load: async () => EditCategoryContainer,
-    options: titled('settings.tags.edit_tag_category_title'),
+    options: createTitledOptions('settings.tags.edit_tag_category_title'),
   },
   {
     name: RouteNames.SettingsBeacons,

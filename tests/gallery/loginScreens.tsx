@@ -47,7 +47,7 @@ export const loginScreens = {
   'login-password-busy': <LoginStepPassword {...password} isLoggingIn isCodeRequested />,
   'login-code': <LoginStepOneTimeKey {...code} />,
   'login-code-refused': <LoginStepOneTimeKey {...code} errorText="The code is incorrect" canRequestNewCode />,
-  'login-code-no-emails': <LoginStepOneTimeKey {...code} areEmailsMissing />,
+  'login-code-no-emails': <LoginStepOneTimeKey {...code} isServerWithoutEmail />,
   'login-code-busy': <LoginStepOneTimeKey {...code} isBusy />,
   'forgot-password': (
     <ForgotPassword initialEmail="anna@example.org" isFetching={false} reset={ignore} goBack={ignore} />

@@ -47,7 +47,7 @@ const routes = (props: Partial<ComponentProps<typeof SelectRouteBottomContainer>
     <SelectRouteHeader onBackButtonPress={ignore} startLocation={HOME} stopLocation={MILL} />
     <SelectRouteBottomContainer
       routes={ROUTES}
-      arePrevious={false}
+      areFromEarlierTrip={false}
       hasFailed={false}
       isEstimate={() => false}
       selectedRoute={ROUTES[0]}
@@ -91,7 +91,7 @@ export const placeScreens: Record<string, ReactElement> = {
   'places-none-near': list({}),
   'places-no-results': list({ query: 'A place that nobody knows' }),
   'routes-to-choose': routes({}),
-  'route-of-before': routes({ routes: ROUTES.slice(0, 1), arePrevious: true }),
+  'route-of-before': routes({ routes: ROUTES.slice(0, 1), areFromEarlierTrip: true }),
   'route-estimated': routes({ routes: ROUTES.slice(1), selectedRoute: ROUTES[1], isEstimate: () => true }),
   'routes-none': routes({ routes: [], selectedRoute: undefined }),
   'routes-failed': routes({ routes: [], selectedRoute: undefined, hasFailed: true }),

@@ -17,16 +17,16 @@ export function useRecaptchaAction(
   const { recaptchaToken, recaptchaType, isLoading, invisibleRecaptchaTokenError, visualRecaptchaTokenError } =
     recaptcha;
   const isFocused = useIsFocused();
-  const wasAttempted = useRef(false);
+  const hasRequested = useRef(false);
   const [isPending, setPending] = useState(false);
   const latestAction = useRef(action);
   latestAction.current = action;
-  const goodToken = invisibleRecaptchaTokenError || visualRecaptchaTokenError ? undefined : recaptchaToken;
+  const usableToken = invisibleRecaptchaTokenError || visualRecaptchaTokenError ? undefined : recaptchaToken;
 
   const performWithRecaptcha = () => {
-    wasAttempted.current = true;
-    if (goodToken) {
-      action(goodToken, recaptchaType);
+    hasRequested.current = true;
+    if (usableToken) {
+      action(usableToken, recaptchaType);
     } else {
       setPending(true);
       recaptcha.fetchRecaptchaTokenHighPriority();
@@ -35,7 +35,7 @@ export function useRecaptchaAction(
 
   useEffect(() => {
     const wasRefused = recaptchaError || recaptchaTimeoutOrDuplicateError || invisibleRecaptchaTokenError;
-    if (isFocused && wasAttempted.current && wasRefused) {
+    if (isFocused && hasRequested.current && wasRefused) {
       setPending(true);
     }
   }, [isFocused, recaptchaError, recaptchaTimeoutOrDuplicateError, invisibleRecaptchaTokenError]);
@@ -47,11 +47,11 @@ export function useRecaptchaAction(
   }, [visualRecaptchaTokenError]);
 
   useEffect(() => {
-    if (isPending && !isLoading && goodToken) {
+    if (isPending && !isLoading && usableToken) {
       setPending(false);
-      latestAction.current(goodToken, recaptchaType);
+      latestAction.current(usableToken, recaptchaType);
     }
-  }, [isPending, isLoading, goodToken, recaptchaType]);
+  }, [isPending, isLoading, usableToken, recaptchaType]);
 
   return {
     performWithRecaptcha,

@@ -9,7 +9,7 @@ import {
 import { now } from '../../foundation/clock';
 import { GraphqlClient } from '../../requests/graphqlClient';
 
-const OPTIONS = `
+const OPTIONS_QUERY = `
   query reimbursementOptionsQuery {
     currentUser {
       id
@@ -120,7 +120,7 @@ const DEFAULT_VEHICLE_TYPE = 1;
 export async function fetchReimbursementOptions(): Promise<ReimbursementAnswer | undefined> {
   // Without the cache, the answer includes the user's latest changes.
   const { data } = await GraphqlClient.query<ReimbursementAnswer>('reimbursementRatesQuery', {
-    query: OPTIONS,
+    query: OPTIONS_QUERY,
     fetchPolicy: 'no-cache',
   });
   return data;

@@ -83,11 +83,11 @@ export function LocationSelect({ route, formRoute, onSkip }: LocationSelectProps
   );
 }
 
-interface CreateProps extends Route<SetupLocationParams> {
+interface CreateLocationProps extends Route<SetupLocationParams> {
   navigation: { pop(count: number): void };
 }
 
-export function SetupStepLocationsCreateContainer({ navigation, route }: CreateProps) {
+export function SetupStepLocationsCreateContainer({ navigation, route }: CreateLocationProps) {
   const { screenMode, ...params } = route.params;
   const dispatch = useDispatch<Dispatch>();
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);

@@ -58,7 +58,7 @@ export async function updatePassword(password: string): Promise<boolean> {
     UserDAO().setValue(user, 'authToken', token);
     return true;
   } catch (error) {
-    return report(error, 'userUpdate # updatePassword');
+    return logFailure(error, 'userUpdate # updatePassword');
   }
 }
 
@@ -68,10 +68,10 @@ export async function updateCountry(countryId: string): Promise<boolean> {
     mutation: UPDATE_COUNTRY,
     variables: { countryId },
   });
-  return error ? report(error, 'userUpdate # updateCountry') : true;
+  return error ? logFailure(error, 'userUpdate # updateCountry') : true;
 }
 
-function report(error: unknown, context: string): false {
+function logFailure(error: unknown, context: string): false {
   logError(error, context);
   notify(error);
   return false;

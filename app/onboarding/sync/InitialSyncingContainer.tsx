@@ -16,8 +16,8 @@ const FINISH_DELAY_MILLIS = 800;
 export function InitialSyncingContainer() {
   const dispatch = useDispatch<Dispatch>();
   const tripCount = useSelector(({ selection }: StoreState) => selection.initialTripCount);
-  const { status, run, start } = useInitialSync();
-  const progress = useSyncProgress(tripCount, run, status === 'loading');
+  const { status, attempt, start } = useInitialSync();
+  const progress = useSyncProgress(tripCount, attempt, status === 'loading');
   const [isFinishing, setFinishing] = useState(false);
 
   const finish = () => {

@@ -9,19 +9,23 @@ const MIN_TRIPS = 100;
 
 /**
  * Estimates the progress, because the log arrives in one piece. Returns a number from 0 to 0.99, or undefined for a
- * short log. Starts at 0 again with each new `run`.
+ * short log. Starts at 0 again with each new `attempt`.
  */
-export function useSyncProgress(tripCount: number, run: number, isRunning: boolean): number | undefined {
-  const [progress, setProgress] = useState({ run, steps: 0 });
-  const steps = progress.run === run ? progress.steps : 0;
+export function useSyncProgress(tripCount: number, attempt: number, isRunning: boolean): number | undefined {
+  const [progress, setProgress] = useState({ attempt, steps: 0 });
+  const steps = progress.attempt === attempt ? progress.steps : 0;
   const isAdvancing = isRunning && tripCount > MIN_TRIPS && steps < STEPS - 1;
   useEffect(() => {
     if (isAdvancing) {
       return repeat(
-        () => setProgress((latest) => ({ run, steps: latest.run === run ? Math.min(latest.steps + 1, STEPS - 1) : 1 })),
+        () =>
+          setProgress((latest) => ({
+            attempt,
+            steps: latest.attempt === attempt ? Math.min(latest.steps + 1, STEPS - 1) : 1,
+          })),
         tripCount * MILLIS_PER_TRIP,
       );
     }
-  }, [isAdvancing, tripCount, run]);
+  }, [isAdvancing, tripCount, attempt]);
   return tripCount > MIN_TRIPS ? steps / STEPS : undefined;
 }

@@ -12,7 +12,7 @@ import { WelcomeAnimation } from './WelcomeAnimation';
 
 export function WelcomeNewVariant(actions: WelcomeActions) {
   const { onGooglePress, onApplePress, onSignupPress, onLoginPress } = actions;
-  const hasChoice = Boolean(onGooglePress || onApplePress);
+  const hasOtherProviders = Boolean(onGooglePress || onApplePress);
   const { height, width } = useWindowDimensions();
   const [isSheetOpen, setSheetOpen] = useState(false);
   return (
@@ -24,7 +24,10 @@ export function WelcomeNewVariant(actions: WelcomeActions) {
           <Text align="center" text={t('welcome_v2.subtitle')} />
         </View>
         <View style={styles.buttons}>
-          <Button text={t('login.sign_up_action')} onPress={hasChoice ? () => setSheetOpen(true) : onSignupPress} />
+          <Button
+            text={t('login.sign_up_action')}
+            onPress={hasOtherProviders ? () => setSheetOpen(true) : onSignupPress}
+          />
           <Button
             type="secondary"
             borderWidth={0}

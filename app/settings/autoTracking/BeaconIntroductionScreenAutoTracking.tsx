@@ -25,7 +25,7 @@ export function BeaconIntroductionScreenAutoTracking({
   addBeaconPress,
   closePress,
 }: BeaconIntroductionScreenAutoTrackingProps) {
-  const logged = (name: string, press: () => void) => () => {
+  const withLog = (name: string, press: () => void) => () => {
     press();
     logButtonPressedEvent(name, 'auto_tracking_popup');
   };
@@ -35,12 +35,12 @@ export function BeaconIntroductionScreenAutoTracking({
         <Headline size={4} align="center" text={t('devices.ibeacon_intro_title')} />
         <Text align="center" text={findsBeacons() ? t('devices.ibeacon_intro_text') : getNoBeaconsText()} />
         <Picture source={bluetoothPicture} size={styles.picture} />
-        <Button text={t('buttons.learn_more')} onPress={logged('read_more', readMorePress)} />
+        <Button text={t('buttons.learn_more')} onPress={withLog('read_more', readMorePress)} />
         {findsBeacons() && (
           <Button
             type="secondary"
             text={t('devices.add_ibeacon_btn')}
-            onPress={logged('add_ibeacon', addBeaconPress)}
+            onPress={withLog('add_ibeacon', addBeaconPress)}
           />
         )}
       </View>

@@ -47,12 +47,12 @@ export function AddBeaconContainer({ navigation, route }: AddBeaconContainerProp
   const dispatch = useDispatch<Dispatch>();
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   const beaconsInProximity = useSelector(({ beacon }: StoreState) => beacon.beaconsInProximity);
-  const [connected, setConnected] = useState<DiscoveredBeacon>();
-  const [pressed, setPressed] = useState<DiscoveredBeacon>();
+  const [connectedBeacon, setConnectedBeacon] = useState<DiscoveredBeacon>();
+  const [pressedBeacon, setPressedBeacon] = useState<DiscoveredBeacon>();
   const vehicleSheet = useRef<SheetHandle>(null);
   const isInFront = useIsInFront();
   const discoveryError = useDiscoveryError();
-  const state: AddBeaconState = connected ? 'success' : (discoveryError ?? route.params?.error ?? 'searching');
+  const state: AddBeaconState = connectedBeacon ? 'success' : (discoveryError ?? route.params?.error ?? 'searching');
 
   const beacons = useMemo(() => getUnregisteredBeaconsInProximity({ beaconsInProximity }), [beaconsInProximity]);
   const [wereBeaconsSeen, setBeaconsSeen] = useState(false);
@@ -87,7 +87,7 @@ export function AddBeaconContainer({ navigation, route }: AddBeaconContainerProp
     }
     dispatch(controlFlowEvent('BEACON_CONNECTED'));
     logBeaconConnected(major, minor);
-    setConnected(beacon);
+    setConnectedBeacon(beacon);
   };
   const chooseVehicle = (beacon: DiscoveredBeacon) => {
     const [vehicle, ...others] = VehicleDAO().getAllActiveNotArchived();
@@ -96,7 +96,7 @@ export function AddBeaconContainer({ navigation, route }: AddBeaconContainerProp
     } else if (others.length === 0) {
       connect(beacon, vehicle.id);
     } else {
-      setPressed(beacon);
+      setPressedBeacon(beacon);
       vehicleSheet.current?.show();
     }
   };
@@ -140,7 +140,7 @@ export function AddBeaconContainer({ navigation, route }: AddBeaconContainerProp
           correction?.fix().catch((error) => logError(error, 'addBeacon # fix'));
         }}
         onStartTrip={() => {
-          const device = connected && getDeviceFromRegion(connected);
+          const device = connectedBeacon && getDeviceFromRegion(connectedBeacon);
           if (device) {
             TripProvider.startBeaconTripAfterConnectingClicked(device.id);
             showTrackingView();
@@ -164,8 +164,8 @@ export function AddBeaconContainer({ navigation, route }: AddBeaconContainerProp
             .map(({ id, name }) => ({ optionKey: id, text: name }))}
           onVehicleSelected={(vehicleId) => {
             vehicleSheet.current?.hide();
-            if (pressed) {
-              connect(pressed, vehicleId);
+            if (pressedBeacon) {
+              connect(pressedBeacon, vehicleId);
             }
           }}
         />

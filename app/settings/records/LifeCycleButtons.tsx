@@ -20,13 +20,13 @@ interface LifeCycleButtonsProps {
 
 /** The buttons that archive a vehicle or workplace, or that restore or delete an archived one. */
 export function LifeCycleButtons({ kind, id, isArchived, hasIBeaconConnected, goBack }: LifeCycleButtonsProps) {
-  const question = useRef<SheetHandle>(null);
+  const confirmationSheet = useRef<SheetHandle>(null);
   const { canArchive, archive, restore, remove } = useLifeCycle(kind, id, goBack);
   const isVehicle = kind === 'vehicle';
   const testName = isVehicle ? 'vehicle' : 'workplace';
-  const startArchive = () => {
+  const askToArchive = () => {
     if (canArchive()) {
-      question.current?.show();
+      confirmationSheet.current?.show();
     }
   };
   return (
@@ -48,17 +48,17 @@ export function LifeCycleButtons({ kind, id, isArchived, hasIBeaconConnected, go
         <Button
           type="secondary"
           text={t(`record_actions.archive.${kind}`)}
-          onPress={startArchive}
+          onPress={askToArchive}
           setTestID={`archive-${testName}-button-testID`}
         />
       )}
-      <ActionSheet ref={question}>
+      <ActionSheet ref={confirmationSheet}>
         <ArchiveResource
           itemsType={kind}
           hasIBeaconConnected={hasIBeaconConnected}
-          onClose={() => question.current?.hide()}
+          onClose={() => confirmationSheet.current?.hide()}
           onAccept={() => {
-            question.current?.hide();
+            confirmationSheet.current?.hide();
             archive();
           }}
         />

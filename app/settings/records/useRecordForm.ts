@@ -42,7 +42,7 @@ export function useRecordForm<Field extends string>({
 }: RecordFormOptions<Field>) {
   type Values = Record<Field | 'name', string>;
   const [edits, setEdits] = useState<Partial<Values>>({});
-  const warning = useRef<SheetHandle>(null);
+  const renameSheet = useRef<SheetHandle>(null);
   /**
    * Whether the user has answered the question. This isn't a state, because the screen closes before the next render.
    */
@@ -92,7 +92,7 @@ export function useRecordForm<Field extends string>({
   useBackPress(() => {
     saveNow();
     if (needsAnswer()) {
-      warning.current?.show();
+      renameSheet.current?.show();
     } else {
       goBack();
     }
@@ -144,7 +144,7 @@ export function useRecordForm<Field extends string>({
     },
     saveNow,
     renameWarning: {
-      ref: warning,
+      ref: renameSheet,
       texts: question,
       onRename: () => {
         rename();

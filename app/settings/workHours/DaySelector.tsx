@@ -39,7 +39,7 @@ export function DaySelector({ selectedDays, onDayChange }: DaySelectorProps) {
               maxFontSizeMultiplier={1.2}
               text={getShortWeekdayName(day)}
             />
-            <View style={[styles.circle, isSelected ? styles.selected : styles.free]}>
+            <View style={[styles.circle, isSelected ? styles.selected : styles.unselected]}>
               <Picture
                 source={isSelected ? Icon.check : Icon.close}
                 size={IconSize.XXS}
@@ -59,5 +59,5 @@ const styles = StyleSheet.create({
   pressed: { opacity: DEPRECATED_Opacity.DEPRECATED_buttonActive },
   circle: { ...getCircleStyle(scale(32)), alignItems: 'center', justifyContent: 'center' },
   selected: { backgroundColor: Color.interactiveAccent },
-  free: { borderWidth: 1, borderColor: Color.borderControl },
+  unselected: { borderWidth: 1, borderColor: Color.borderControl },
 });

@@ -59,6 +59,6 @@ export const isSameSchedule = (a: WeekSchedule, b: WeekSchedule): boolean =>
   areWeekSchedulesEqual(copySchedule(a), copySchedule(b));
 
 export function isSameConfig(a: WorkHourConfig, b: WorkHourConfig): boolean {
-  const fill = (config: WorkHourConfig) => ({ ...config, weekSchedule: copySchedule(config.weekSchedule) });
-  return areWorkHourConfigsEqual(fill(a), fill(b));
+  const fillInLists = (config: WorkHourConfig) => ({ ...config, weekSchedule: copySchedule(config.weekSchedule) });
+  return areWorkHourConfigsEqual(fillInLists(a), fillInLists(b));
 }
