@@ -198,7 +198,7 @@ it.each<[string, string[], Partial<FlowState>, TestEvent[], (ControlFlowAction |
     ['INITIATE_MOTION_MONITORING', 'INITIATE_BEACON_MONITORING', 'NOTIFICATION_CLICKED'],
     [undefined, undefined, undefined],
   ],
-])('chooses the steps for %s', async (_, missingPermissions, start, events, actions) => {
+])('chooses the next steps for %s', async (_, missingPermissions, start, events, actions) => {
   deniedPermissions = missingPermissions;
   expect(await getActionsAfter(start, ...events)).toEqual(actions);
 });

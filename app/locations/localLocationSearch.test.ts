@@ -71,7 +71,7 @@ it.each([
   ['the stop of a trip that was detected by motion', 401, false, 5, false],
   ['the start of a trip that was started manually', 400, true, 0, true],
   ['the start of a trip that was started manually', 401, false, 0, true],
-])('for %s, accepts a place that is %i m away: %s', (_, metres, expected, startedBy, isStart) => {
+])('at %s, accepts a place that is %i m away: %s', (_, metres, expected, startedBy, isStart) => {
   const { lat, lon } = HERE;
   TripDAO().update({ id: 'trip', startedBy, startLat: lat, startLon: lon, stopLat: lat, stopLon: lon });
   expect(isCoordsWithinValidDistanceOfTripLocation('trip', isStart, north(metres))).toBe(expected);

@@ -101,8 +101,7 @@ function Sheet({ visible, onLeave, children }: SheetProps) {
 
   const onClose = () => {
     log('actionSheetClosed');
-    // After an answer, this sheet is no longer visible when it closes. Only an unanswered one counts as closed by the
-    // user.
+    // After an answer, `visible` is already false. If it is still true, the user has closed the sheet.
     if (isVisible.current) {
       onLeave();
     }

@@ -115,7 +115,7 @@ describe('the password step', () => {
     { failing: 1, choice: 'Try again', ends: 'SETUP_STEP_DONE', sent: 2, token: 'new' },
     { failing: 1, choice: 'Skip', ends: 'SETUP_STEP_SKIPPED', sent: 1, token: 'old' },
   ])(
-    'with $failing failures and the answer "$choice", ends with $ends',
+    'reports $ends after $failing failed requests and the answer "$choice"',
     async ({ failing, choice, ends, sent, token }) => {
       answers.UserUpdatePassword = done;
       failuresLeft = failing;
@@ -203,7 +203,7 @@ describe('a request that fails after the user has left its step', () => {
     return questions;
   }
 
-  it('has no effect on the next step', async () => {
+  it('ignores the late answer to a request of the previous step', async () => {
     const questions = await leaveBeforeAnswer(async () => {
       const { press } = await show(<SetupStepReimbursementContainer />);
       await press('Skip');
@@ -212,7 +212,7 @@ describe('a request that fails after the user has left its step', () => {
     expect(events).toEqual(['SETUP_STEP_SKIPPED']);
   });
 
-  it("doesn't close the screen that is open now", async () => {
+  it("doesn't close the next screen when a late answer arrives", async () => {
     const pop = vi.fn();
     const initialFormState = { address: 'Avenyn 1', zipcity: 'Göteborg', countryName: '', isPinPosition: false };
     const route = { params: { screenMode: 'home' as const, initialFormState } };

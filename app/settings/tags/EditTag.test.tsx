@@ -36,9 +36,9 @@ const chooseGroup = async ({ press, find }: Shown, name: string) => {
 const getNames = () => TagUtil.getAllCategoriesAndTags('work').flatMap(({ tags }) => tags.map(({ name }) => name));
 
 it.each([
-  { exit: 'the header', leave: ({ dispatchAction }: Shown) => dispatchAction(navigateBackPress() as never) },
+  { exit: 'the back button', leave: ({ dispatchAction }: Shown) => dispatchAction(navigateBackPress() as never) },
   { exit: 'a press on the tab', leave: ({ remove }: Shown) => remove() },
-])('asks before it renames a tag when the user leaves by $exit', async ({ leave }) => {
+])('asks before it renames a tag when the user leaves with $exit', async ({ leave }) => {
   const alerts: AlertContent[] = [];
   const stop = alertService().setHost((alert) => alerts.push(alert));
   const shown = await open('visit');

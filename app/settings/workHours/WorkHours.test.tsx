@@ -42,7 +42,7 @@ it.each([
   ['13:00', '12:00', '08:00-12:00 12:00-17:00', false],
   ['17:00', '09:00', '08:00-12:00 13:00-17:00', true],
   ['17:00', '08:00', '08:00-12:00 13:00-08:00', false],
-])("changes the time %s to %s only if the shifts then don't overlap", async (field, time, expected, isRefused) => {
+])('changes the time %s to %s, unless shifts would overlap', async (field, time, expected, isRefused) => {
   const { choose, press } = await open();
   await choose(field, time);
   expect(questions).toEqual(isRefused ? ['Overlapping shifts'] : []);
