@@ -15,8 +15,8 @@ export interface LaunchData {
 
 export async function getLaunchData(): Promise<LaunchData | undefined> {
   const launchLocalNotification = await ignoreFailure(getLaunchLocalNotification);
-  const remote = await ignoreFailure(getLaunchRemoteNotification);
-  const launchRemoteNotificationDeeplink = [remote, getPendingDeeplink()].find(isSupported);
+  const remoteNotification = await ignoreFailure(getLaunchRemoteNotification);
+  const launchRemoteNotificationDeeplink = [remoteNotification, getPendingDeeplink()].find(isSupported);
   const launchDeeplink = [await ignoreFailure(takeInitialUrl)].find(isSupported);
   return launchLocalNotification || launchRemoteNotificationDeeplink || launchDeeplink
     ? { launchLocalNotification, launchRemoteNotificationDeeplink, launchDeeplink }

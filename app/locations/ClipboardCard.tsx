@@ -48,7 +48,7 @@ export function ClipboardCard({ canAskForAccess, isContentAllowed, onPaste, onAc
   const isReading = useRef(false);
   const timeouts = useRef({ check: 0, pause: 0 });
 
-  const check = async () => {
+  const readClipboard = async () => {
     if (!(await clipboard().hasText()) || !canAskForAccess()) {
       return;
     }
@@ -58,8 +58,8 @@ export function ClipboardCard({ canAskForAccess, isContentAllowed, onPaste, onAc
       if (!content) {
         onAccessDenied();
       }
-      const offered = content.trim();
-      setText(isContentAllowed(offered) ? offered : '');
+      const trimmedText = content.trim();
+      setText(isContentAllowed(trimmedText) ? trimmedText : '');
     } finally {
       timeouts.current.pause = setBackgroundTimeout(() => {
         isReading.current = false;
@@ -70,7 +70,7 @@ export function ClipboardCard({ canAskForAccess, isContentAllowed, onPaste, onAc
     if (!isReading.current) {
       clearBackgroundTimeout(timeouts.current.check);
       timeouts.current.check = setBackgroundTimeout(
-        () => check().catch((error) => logError(error, 'ClipboardCard')),
+        () => readClipboard().catch((error) => logError(error, 'ClipboardCard')),
         CHECK_DELAY_MILLIS,
       );
     }

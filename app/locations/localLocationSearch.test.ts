@@ -20,14 +20,14 @@ import {
 const HERE = { lat: 57.7, lon: 11.97 };
 /** One metre in degrees of latitude. It is slightly longer, because distances are rounded down to whole metres. */
 const METRE = 1 / 111194.9 + 1e-11;
-const north = (metres: number) => ({ ...HERE, lat: HERE.lat + metres * METRE });
+const moveNorth = (metres: number) => ({ ...HERE, lat: HERE.lat + metres * METRE });
 
 beforeEach(() => {
   initRealm('ann');
   LocationDAO().updateAll([
-    { id: 'far', name: 'Ärla Mill', countryId: 'SE', ...north(900) },
+    { id: 'far', name: 'Ärla Mill', countryId: 'SE', ...moveNorth(900) },
     { id: 'here', address: 'Mill Street 1', countryId: 'SE', ...HERE },
-    { id: 'near', postalDistrictString: '411 MILLTOWN', countryId: 'SE', ...north(299) },
+    { id: 'near', postalDistrictString: '411 MILLTOWN', countryId: 'SE', ...moveNorth(299) },
     { id: 'gone', name: 'Mill', countryId: 'SE', ...HERE, deletedAt: new Date() },
   ]);
 });
@@ -48,9 +48,9 @@ describe('the search on the phone', () => {
       { id: 'earlier', startAt: new Date(2024, 0, 1), startLocationId: 'far', stopLocationId: 'near' },
       { id: 'new', startLocationId: 'near', stopLocationId: 'here', deletedAt: new Date() },
     ]);
-    const find = (part: 'start' | 'stop') =>
+    const findLocationIds = (part: 'start' | 'stop') =>
       getSavedLocationsFromRealmByFrequency('', part, tripToTripData(getTrip('new'), false)).map(({ id }) => id);
-    expect([find('start'), find('stop')]).toEqual([
+    expect([findLocationIds('start'), findLocationIds('stop')]).toEqual([
       ['near', 'far', 'here'],
       ['here', 'far', 'near'],
     ]);
@@ -74,7 +74,7 @@ it.each([
 ])('at %s, accepts a place that is %i m away: %s', (_, metres, expected, startedBy, isStart) => {
   const { lat, lon } = HERE;
   TripDAO().update({ id: 'trip', startedBy, startLat: lat, startLon: lon, stopLat: lat, stopLon: lon });
-  expect(isCoordsWithinValidDistanceOfTripLocation('trip', isStart, north(metres))).toBe(expected);
+  expect(isCoordsWithinValidDistanceOfTripLocation('trip', isStart, moveNorth(metres))).toBe(expected);
 });
 
 it('reads the clipboard again 15 minutes after a refusal, but never offers the same text twice', async () => {

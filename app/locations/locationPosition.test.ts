@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { isSameStreet } from './locationPosition';
 
-const read = (text: string) => {
+const createFormState = (text: string) => {
   const [address, zipcity] = text.split(', ');
   return { address, zipcity, countryName: '', isPinPosition: false };
 };
@@ -12,5 +12,5 @@ it.each([
   ['350 5th Ave, New York', '350 6th Ave, New York', false],
   ['Algade 1, 5500 Middelfart', 'Algade 1, 4000 Roskilde', false],
 ])('%s and %s are in the same street: %s', (one, other, expected) => {
-  expect(isSameStreet(read(one), read(other))).toBe(expected);
+  expect(isSameStreet(createFormState(one), createFormState(other))).toBe(expected);
 });

@@ -39,8 +39,8 @@ export async function findPosition(
   if (coords && (isPinPosition || isSameAddress(formState, initial))) {
     return coords;
   }
-  const known = recordedPosition ?? (isSameStreet(formState, initial) ? initial.coords : undefined);
-  const found = await locateAddress(formState, known);
+  const knownPosition = recordedPosition ?? (isSameStreet(formState, initial) ? initial.coords : undefined);
+  const found = await locateAddress(formState, knownPosition);
   return found?.kind === 'house' ? found.position : undefined;
 }
 

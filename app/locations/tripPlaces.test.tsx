@@ -416,9 +416,9 @@ describe('the form for a new place of a trip', () => {
     await waitForUpdates();
     expect(page.textContent).toContain(`100 m around ${centre}`);
     await press(`Yes, add to previous trips (${expected.length})`);
-    const named = TripDAO()
+    const tripsWithNewPlace = TripDAO()
       .getAllActive()
       .filtered('startLocationId == $0 AND id != $1', getNewPlaces()[0]?.id, 'trip');
-    expect(named.map(({ id }) => id)).toEqual(expected);
+    expect(tripsWithNewPlace.map(({ id }) => id)).toEqual(expected);
   });
 });

@@ -35,7 +35,7 @@ export function LocationPermissionSetupVariantNew({ mode, onPressAccept }: Permi
 
 function AlwaysStep({ onPressAccept }: Pick<PermissionContentProps, 'onPressAccept'>) {
   const instructions = useRef<SheetHandle>(null);
-  const privacy = useRef<SheetHandle>(null);
+  const privacySheet = useRef<SheetHandle>(null);
   return (
     <>
       <PicturePage
@@ -55,12 +55,12 @@ function AlwaysStep({ onPressAccept }: Pick<PermissionContentProps, 'onPressAcce
           <LinkButton
             type="embedded"
             text={t('settings.auto_tracking.link_text')}
-            onPress={() => privacy.current?.show()}
+            onPress={() => privacySheet.current?.show()}
           />
         </Text>
       </PicturePage>
       <InstructionsSheet ref={instructions} onContinue={onPressAccept} />
-      <PrivacySheet ref={privacy} />
+      <PrivacySheet ref={privacySheet} />
     </>
   );
 }

@@ -40,7 +40,7 @@ export function PermissionExplanation({
   buttonText,
   skipText,
 }: PermissionExplanationProps) {
-  const skip = skipText && (
+  const skipButton = skipText && (
     <LinkButton key="skip" align="center" size="subtitle" text={skipText} onPress={onPressIgnore} />
   );
   if (!isActionSheet) {
@@ -51,18 +51,18 @@ export function PermissionExplanation({
         picture={picture}
         buttonText={buttonText}
         onPress={onPressAccept}
-        alternative={skip}
+        alternative={skipButton}
       />
     );
   }
-  const accept = <Button key="accept" size="large" text={buttonText} onPress={onPressAccept} />;
+  const acceptButton = <Button key="accept" size="large" text={buttonText} onPress={onPressAccept} />;
   return (
     <ActionSheetContent
       imageSource={picture}
       label={label}
       headline={headline}
       text={body}
-      actions={skip ? [accept, skip] : [accept]}
+      actions={skipButton ? [acceptButton, skipButton] : [acceptButton]}
       onClose={onPressClose}
     />
   );

@@ -32,7 +32,7 @@ let answer: PermissionStatus;
 let requestedPermissions: string[];
 
 const check = async (permission: string) => statuses[permission.split('.').at(-1) ?? ''] ?? 'denied';
-const ask = async (permission: string) => {
+const recordRequest = async (permission: string) => {
   requestedPermissions.push(permission.split('.').at(-1) ?? '');
   return answer;
 };
@@ -45,9 +45,9 @@ beforeEach(async () => {
   requestedPermissions = [];
   replaceService(permissions, {
     check,
-    request: ask,
+    request: recordRequest,
     requestMultiple: async (list) =>
-      Object.fromEntries(await Promise.all(list.map(async (one) => [one, await ask(one)]))),
+      Object.fromEntries(await Promise.all(list.map(async (one) => [one, await recordRequest(one)]))),
     requestNotifications: async () => ({ status: answer }),
   });
 });

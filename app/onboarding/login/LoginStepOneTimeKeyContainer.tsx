@@ -70,7 +70,7 @@ export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneT
     }
   };
 
-  const changeCode = async (text: string) => {
+  const submitCompleteCode = async (text: string) => {
     const code = text.replace(/\s/g, '');
     setErrorText(undefined);
     if (code.length !== CODE_LENGTH || isBusy || !email) {
@@ -140,7 +140,7 @@ export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneT
       canRequestNewCode={canRequestNewCode}
       isCodeRequested={isCodeRequested}
       newCodeCount={newCodeCount}
-      onCodeChange={changeCode}
+      onCodeChange={submitCompleteCode}
       requestNewCode={requestNewCode}
       openMailApp={() => {
         mailApp()

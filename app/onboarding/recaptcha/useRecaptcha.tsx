@@ -42,14 +42,14 @@ export function useRecaptcha(
     mountTime: now(),
     refreshCount: 0,
     retryCount: 0,
-    watchdog: undefined as number | undefined,
+    tokenTimeout: undefined as number | undefined,
   });
 
   const stopWaiting = () => {
-    const { watchdog } = memory.current;
-    if (watchdog !== undefined) {
-      clearBackgroundTimeout(watchdog);
-      memory.current.watchdog = undefined;
+    const { tokenTimeout } = memory.current;
+    if (tokenTimeout !== undefined) {
+      clearBackgroundTimeout(tokenTimeout);
+      memory.current.tokenTimeout = undefined;
     }
   };
 
@@ -80,7 +80,7 @@ export function useRecaptcha(
   const refreshWithinTime = () => {
     stopWaiting();
     setLoading(true);
-    memory.current.watchdog = setBackgroundTimeout(() => {
+    memory.current.tokenTimeout = setBackgroundTimeout(() => {
       const { refreshCount, mountTime } = memory.current;
       log(keys.SignupRecaptchaTokenMissing, { refreshCount, msSinceMount: millisSince(mountTime) });
       openQuestion();

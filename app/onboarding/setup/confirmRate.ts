@@ -10,11 +10,11 @@ export async function confirmRate(amount: number, options: ReimbursementAnswer |
   if (!officialRate) {
     return true;
   }
-  const describe = (rate: number) => ({ rate: describeRate(rate, options?.currentUser?.country ?? undefined) });
+  const createTextValues = (rate: number) => ({ rate: describeRate(rate, options?.currentUser?.country ?? undefined) });
   return await new Promise((resolve) => {
     alerts().show(
-      t('setup.reimbursement.rates.custom.question', describe(amount)),
-      t('setup.reimbursement.rates.custom.official', describe(officialRate)),
+      t('setup.reimbursement.rates.custom.question', createTextValues(amount)),
+      t('setup.reimbursement.rates.custom.official', createTextValues(officialRate)),
       [
         { text: t('buttons.yes'), onPress: () => resolve(true) },
         { text: t('buttons.edit'), onPress: () => resolve(false) },

@@ -33,8 +33,8 @@ export async function prepareSetupLocation(
 ): Promise<SetupLocationParams> {
   const suggestion: LocationSuggestionEntity | undefined =
     typeof choice === 'string' ? undefined : await simplePlaceTypeToSuggestionEntityWithDetails(choice);
-  const typed = typeof choice === 'string' ? readTypedPlace(choice) : undefined;
-  const formState = { ...suggestedLocationToFormState(suggestion), ...typed };
+  const typedPlace = typeof choice === 'string' ? readTypedPlace(choice) : undefined;
+  const formState = { ...suggestedLocationToFormState(suggestion), ...typedPlace };
   if (mode === 'home') {
     // If a home has no address, its name must be the address: nobody searches for their home by a name.
     formState.address ||= formState.name;

@@ -108,7 +108,7 @@ const waitForUpdates = () =>
 const getNames = () => requests.map(({ name }) => name);
 
 describe('the password step', () => {
-  const done = { userUpdatePassword: { authData: { userId: 'anna', authenticationToken: 'new' } } };
+  const passwordAnswer = { userUpdatePassword: { authData: { userId: 'anna', authenticationToken: 'new' } } };
 
   it.each([
     { failing: 0, choice: 'Skip', ends: 'SETUP_STEP_DONE', sent: 1, token: 'new' },
@@ -117,7 +117,7 @@ describe('the password step', () => {
   ])(
     'reports $ends after $failing failed requests and the answer "$choice"',
     async ({ failing, choice, ends, sent, token }) => {
-      answers.UserUpdatePassword = done;
+      answers.UserUpdatePassword = passwordAnswer;
       failuresLeft = failing;
       answerAlert(choice);
       const { press } = await show(<SetupStepPasswordContainer />, setPassword('secret'));
@@ -188,7 +188,7 @@ describe('a request that fails after the user has left its step', () => {
     const questions: string[] = [];
     replaceService(alerts, { show: (title) => questions.push(title) });
     let answer = () => {};
-    const undo = replaceService(http, {
+    const restoreServer = replaceService(http, {
       fetch: () =>
         new Promise((resolve) => {
           answer = () => resolve(new Response('', { status: 503 }));
@@ -197,7 +197,7 @@ describe('a request that fails after the user has left its step', () => {
     await start();
     isInFront = false;
     await time.advance(2000);
-    undo();
+    restoreServer();
     answer();
     await waitForUpdates();
     return questions;

@@ -12,7 +12,7 @@ import { isSameSchedule } from '../workHours/scheduleEdits';
 
 /** Asks before it switches the limit off, because that resets the schedule that the user has entered. */
 export function trackOnlyInsideWorkHours(isOnlyInside: boolean, onChanged: () => void): void {
-  const change = () => {
+  const changeLimit = () => {
     saveWorkHourConfig({ enableAutoTrackingOutsideHours: !isOnlyInside });
     onChanged();
   };
@@ -20,16 +20,16 @@ export function trackOnlyInsideWorkHours(isOnlyInside: boolean, onChanged: () =>
     if (isWorkHourTripClassificationActive()) {
       saveTrackingSettings(CategorisationStrategy.PREVIOUS_TRIP);
     }
-    change();
+    changeLimit();
   } else if (isSameSchedule(getWorkHourConfig().weekSchedule, getDefaultWorkHours().weekSchedule)) {
-    change();
+    changeLimit();
   } else {
     showCancelOrOkAlert(
       t('settings.work_hours.reset_work_hours_warning'),
       t('settings.work_hours.reset_work_hours_warning_text'),
       () => {
         saveDefaultWorkHourConfig();
-        change();
+        changeLimit();
       },
     );
   }

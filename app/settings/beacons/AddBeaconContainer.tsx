@@ -100,7 +100,7 @@ export function AddBeaconContainer({ navigation, route }: AddBeaconContainerProp
       vehicleSheet.current?.show();
     }
   };
-  const press = useSingleRun(async (beacon: DiscoveredBeacon) => {
+  const handleBeaconPress = useSingleRun(async (beacon: DiscoveredBeacon) => {
     logListElementPressedEvent('press_to_activate', CONTEXT);
     if (!isConnected) {
       alerts().show(t('settings.devices.no_internet_alert_headline'), t('settings.devices.no_internet_alert_text'));
@@ -133,7 +133,7 @@ export function AddBeaconContainer({ navigation, route }: AddBeaconContainerProp
         trackingStatus={trackingStatus}
         canFix={correction?.canFix ?? false}
         setupAddress={`${getBaseUrl().replace(/^https?:\/\//, '')}setup`}
-        onBeaconPress={press.run}
+        onBeaconPress={handleBeaconPress.run}
         onTryAgain={() => dispatch(clearBeaconDiscoveryError())}
         onFix={() => {
           navigation.goBack();

@@ -38,7 +38,7 @@ export function EditBeaconContainer({ navigation, route }: EditBeaconContainerPr
   const vehicle = vehicles.find(({ id }) => id === vehicleId);
   useBackPress(navigation.goBack);
 
-  const choose = (id: string) => {
+  const chooseVehicle = (id: string) => {
     setMenuOpen(false);
     if (id !== vehicleId) {
       try {
@@ -65,7 +65,7 @@ export function EditBeaconContainer({ navigation, route }: EditBeaconContainerPr
           visible={isMenuOpen}
           onDismiss={() => setMenuOpen(false)}
           items={getListItems(vehicles, vehicleId)}
-          onItemPress={choose}
+          onItemPress={chooseVehicle}
           anchorButton={
             <FormField
               type="dropdown"

@@ -214,18 +214,18 @@ it.each(KINDS)(
 );
 
 it.each(KINDS)("doesn't report a $word as restored if another phone has deleted it", async ({ kind, word }) => {
-  const store = kind === 'vehicle' ? VehicleDAO() : OrganisationDAO();
-  const restored = () => drawn.page.textContent?.includes(`The ${word} was restored`);
+  const dao = kind === 'vehicle' ? VehicleDAO() : OrganisationDAO();
+  const isReportedAsRestored = () => drawn.page.textContent?.includes(`The ${word} was restored`);
   await open(kind);
-  await act(async () => store.update({ id: 'old', archivedAt: new Date() } as never));
+  await act(async () => dao.update({ id: 'old', archivedAt: new Date() } as never));
   await wait();
-  store.update({ id: 'old', deletedAt: new Date() } as never);
+  dao.update({ id: 'old', deletedAt: new Date() } as never);
   await press(`Restore ${word}`);
-  expect([restored(), goBackCount]).toEqual([false, 1]);
-  await act(async () => store.update({ id: 'old', archivedAt: new Date(), deletedAt: null } as never));
+  expect([isReportedAsRestored(), goBackCount]).toEqual([false, 1]);
+  await act(async () => dao.update({ id: 'old', archivedAt: new Date(), deletedAt: null } as never));
   await wait();
   await press(`Restore ${word}`);
-  expect(restored()).toBe(true);
+  expect(isReportedAsRestored()).toBe(true);
 });
 
 it('warns before a vehicle loses its beacon', async () => {

@@ -37,13 +37,13 @@ interface WorkHoursProps {
  */
 export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkHoursProps) {
   const [changes, setChanges] = useState<Partial<WorkHourChanges>>({});
-  const change = (more: Partial<WorkHourChanges>) => setChanges({ ...changes, ...more });
+  const addChanges = (more: Partial<WorkHourChanges>) => setChanges({ ...changes, ...more });
   const edited = { ...config, ...changes };
   const { weekSchedule, sameHoursEveryDay } = edited;
   const selectedDays = getEnabledDays(weekSchedule);
   /** Always changes both values together, because the hours only make sense with `sameHoursEveryDay`. */
   const changeWeek = (week: WeekSchedule, isSame = sameHoursEveryDay) =>
-    change({ weekSchedule: week, sameHoursEveryDay: isSame });
+    addChanges({ weekSchedule: week, sameHoursEveryDay: isSame });
 
   const discardChanges = () => {
     setChanges({});
@@ -82,8 +82,8 @@ export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkH
                 countryId={countryId}
                 insideWorkHours={edited.tripTypeInsideHours}
                 outsideWorkHours={edited.tripTypeOutsideHours}
-                onInsideWorkHoursChange={(tripTypeInsideHours) => change({ tripTypeInsideHours })}
-                onOutsideWorkHoursChange={(tripTypeOutsideHours) => change({ tripTypeOutsideHours })}
+                onInsideWorkHoursChange={(tripTypeInsideHours) => addChanges({ tripTypeInsideHours })}
+                onOutsideWorkHoursChange={(tripTypeOutsideHours) => addChanges({ tripTypeOutsideHours })}
               />
             </SectionView.Section>
           )}
