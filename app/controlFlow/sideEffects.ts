@@ -82,13 +82,11 @@ const MONITORING_DECISIONS: readonly (ControlFlowAction | undefined)[] = [
   'DO_NOT_INITIATE_MOTION_MONITORING',
 ];
 
-/** Whether the sign-in has already asked for the permissions that detecting drives needs. */
+/** Whether the sign-in has already asked for the permissions that the app needs to detect drives. */
 const isStepAfterPermissions = (action?: ControlFlowAction) =>
   action === 'NAV_TO_ADD_LOCATIONS' || INITIAL_FLOW_TAIL.some((step) => step.action === action);
 
-/**
- * Whether the step asks for something that the app can detect drives without: notifications or the battery exemption.
- */
+/** Whether the step asks for notifications or the battery exemption. The app can detect drives without them. */
 const isOptionalQuestion = (action?: ControlFlowAction) =>
   [...MOTION_MONITORING_STEPS, ...MOTION_MONITORING_SETUP_STEPS, ...BEACON_MONITORING_STEPS].some(
     (step) =>

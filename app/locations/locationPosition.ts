@@ -51,7 +51,7 @@ interface FoundAddress {
   town?: string;
 }
 
-/** Looks up an address. If the map doesn't know the house, returns `knownPosition` if the address may be there. */
+/** Looks up an address. If the map doesn't know the house, but the address may be at `knownPosition`, returns that. */
 export async function locateAddress(
   { address = '', zipcity = '', country, countryName }: LocationFormState,
   knownPosition?: Coordinate,

@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: Color.backgroundNeutral },
   title: { flexDirection: 'row', alignItems: 'center', minHeight: 24, gap: Spacing.s03 },
   titleText: { flex: 1 },
-  // Dark enough to be read; the colour for warnings is made for surfaces.
+  // The usual colour for warnings is for backgrounds. As the colour of a text, it would be too light to read.
   warning: { color: '#9A5B0B' },
   rates: { gap: Spacing.s02, marginTop: Spacing.s03 },
   rate: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', gap: Spacing.s02 },

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { repeat } from '../../foundation/backgroundTimeouts';
 
 const STEPS = 100;
-/** The duration of a step is this long for each trip in the log. */
+/** How much each trip in the log adds to the duration of a step. */
 const MILLIS_PER_TRIP = 0.15;
 /** A log with fewer trips arrives too soon for a progress bar. */
 const MIN_TRIPS = 100;
