@@ -13,10 +13,10 @@ beforeEach(() => {
 });
 
 it.each<[string, task: () => Promise<void>, reports: string[]]>([
-  ['ended', async () => {}, []],
-  ['failed', () => Promise.reject(new Error('no')), ['no']],
+  ['succeeds', async () => {}, []],
+  ['fails', () => Promise.reject(new Error('no')), ['no']],
   ['takes too long', () => new Promise(() => {}), ['periodicTask promise timed out after 22000 ms.']],
-])('finishes an event whose work %s', async (_case, task, reports) => {
+])('finishes a periodic event even if its task %s', async (_case, task, reports) => {
   TrackingState.set({ tripInitiated: true, currentTripId: 'trip' });
   await PeriodicInterval.initialize(task);
   await time.advance(15 * MINUTE);
@@ -29,7 +29,7 @@ it.each<[string, task: () => Promise<void>, reports: string[]]>([
   ).toEqual(reports);
 });
 
-it('wakes the app only for a trip, and finishes the event that comes after its end', async () => {
+it('requests periodic events only during a trip', async () => {
   let runs = 0;
   await PeriodicInterval.initialize(async () => {
     runs += 1;

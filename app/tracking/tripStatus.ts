@@ -74,7 +74,7 @@ class TripStatusEmitter extends ScreenEventEmitter<Events> {
     }
   };
 
-  /** Runs once the write that caused the change is complete. */
+  /** Waits until the write that caused the change is complete. */
   private onTrackingStateChange: ResultsListener<TrackingStateRecord> = (_, { newModifications }) => {
     if (newModifications.length === 0) {
       return;

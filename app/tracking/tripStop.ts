@@ -26,9 +26,9 @@ const UNPLANNED_STOP_TYPES: readonly number[] = [
 ];
 
 /**
- * Ends a recorded trip, and marks it for the next sync. `isExpired` means that its drive was over before: the trip then
- * ends with its last position. Returns undefined if there is no such trip. If the write fails, the trip stays as it
- * was.
+ * Ends a recorded trip, and marks it for the next sync. `isExpired` means that its drive ended earlier: the trip then
+ * gets the time when the drive ended. Returns undefined if there is no such trip. If the write fails, the trip doesn't
+ * change.
  */
 export function stopTrip(tripId: string, stopType: number, isExpired = false): Trip | undefined {
   const trip = getTrip(tripId);
