@@ -14,7 +14,7 @@ interface OdometerReadingOverlapWarningSheetProps {
   vehicleName: string;
   /** Formatted like an odometer, with leading zeros. */
   reading: string;
-  isHigh: boolean;
+  isTooHigh: boolean;
   onAccept: () => void;
   onClose: () => void;
 }
@@ -24,7 +24,7 @@ export function OdometerReadingOverlapWarningSheet({
   date,
   vehicleName,
   reading,
-  isHigh,
+  isTooHigh,
   onAccept,
   onClose,
 }: OdometerReadingOverlapWarningSheetProps) {
@@ -32,7 +32,7 @@ export function OdometerReadingOverlapWarningSheet({
   return (
     <ActionSheetContent
       headline={t('odometer_reading.create.overlap_warning.title')}
-      text={t(`odometer_reading.create.overlap_warning.${isHigh ? 'text_high' : 'text'}`)}
+      text={t(`odometer_reading.create.overlap_warning.${isTooHigh ? 'text_high' : 'text'}`)}
       actions={[
         <Button
           key="save"

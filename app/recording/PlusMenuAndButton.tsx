@@ -38,7 +38,7 @@ function PlusMenuAndButton({ activeTabIndex }: { activeTabIndex: number }) {
       return;
     }
     const closeMenu = () => setOpenTabIndex(undefined);
-    const stops = [
+    const removeFunctions = [
       appState().addListener((state) => state !== 'active' && closeMenu()),
       backButton().addListener(() => {
         closeMenu();
@@ -46,8 +46,8 @@ function PlusMenuAndButton({ activeTabIndex }: { activeTabIndex: number }) {
       }),
     ];
     return () => {
-      for (const stop of stops) {
-        stop();
+      for (const remove of removeFunctions) {
+        remove();
       }
     };
   }, [visible]);

@@ -20,16 +20,16 @@ const ROTATION_MILLIS = 3000;
 
 /** Shows whether the trip is starting, being recorded, or ending. */
 export function TrackingTopBar({ collapsed, style, ...state }: TrackingTopBarProps) {
-  const [content, setContent] = useState(() => ({ isMoving: false, headline: t('trips.tracking.connecting_gps') }));
+  const [content, setContent] = useState(() => ({ isRecording: false, headline: t('trips.tracking.connecting_gps') }));
   const current: ReturnType<typeof getTopBarContent> = getTopBarContent(state) ?? content;
-  if (current.headline !== content.headline || current.isMoving !== content.isMoving) {
+  if (current.headline !== content.headline || current.isRecording !== content.isRecording) {
     setContent(current);
   }
   return (
     <View role="status" style={[styles.bar, style]}>
       <Rotating>
         <Picture
-          source={current.isMoving ? Icon.wheel : Icon.waiting}
+          source={current.isRecording ? Icon.wheel : Icon.waiting}
           size={IconSize.M}
           tint={Color.interactiveContrast}
         />

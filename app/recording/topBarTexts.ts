@@ -19,7 +19,7 @@ export interface TopBarState {
 }
 
 interface TopBarContent {
-  isMoving: boolean;
+  isRecording: boolean;
   headline: string;
   text?: string;
 }
@@ -27,13 +27,13 @@ interface TopBarContent {
 /** Returns undefined if the bar keeps its previous texts. */
 export function getTopBarContent(state: TopBarState): TopBarContent | undefined {
   if (state.tripStatus === 'ACTIVE_TRACKING' && !state.connectingGPS) {
-    return { isMoving: true, headline: t('trips.tracking.recording') };
+    return { isRecording: true, headline: t('trips.tracking.recording') };
   }
   const texts = getWaitingTexts(state);
-  return texts && { isMoving: false, ...texts };
+  return texts && { isRecording: false, ...texts };
 }
 
-function getWaitingTexts(state: TopBarState): Omit<TopBarContent, 'isMoving'> | undefined {
+function getWaitingTexts(state: TopBarState): Omit<TopBarContent, 'isRecording'> | undefined {
   const startType = state.tripStartedBy ?? undefined;
   switch (state.tripStatus) {
     case 'ACTIVE_TRACKING':

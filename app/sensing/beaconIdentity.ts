@@ -7,7 +7,7 @@ import { getAPIUrl, httpClient } from '../requests/httpClient';
 import { getRequest } from '../sync/requests';
 
 /** Short, because the user is waiting for the answer. */
-const IN_USE_TIMEOUT = 3000;
+const OWNER_CHECK_TIMEOUT_MILLIS = 3000;
 
 interface BeaconIdentity {
   alias?: string;
@@ -17,8 +17,8 @@ interface BeaconIdentity {
 
 /** A cache, because a scan reports the same beacons every second. Their names and numbers never change. */
 const memory = processState(() => ({
-  byAlias: new Map<string, { major: number; minor: number }>(),
-  aliases: new Map<string, string>(),
+  numbersByAlias: new Map<string, { major: number; minor: number }>(),
+  aliasesByNumbers: new Map<string, string>(),
 }));
 
 /**
@@ -28,10 +28,10 @@ const memory = processState(() => ({
 export async function fetchMissingBeaconData(beacon: DiscoveredBeacon): Promise<void> {
   const { uniqueId, major, minor } = beacon;
   if (uniqueId && !(major && minor)) {
-    const numbers = memory.byAlias.get(uniqueId) ?? (await fetchNumbers(beacon, uniqueId));
+    const numbers = memory.numbersByAlias.get(uniqueId) ?? (await fetchNumbers(beacon, uniqueId));
     Object.assign(beacon, numbers);
   } else if (!uniqueId && major && minor) {
-    beacon.uniqueId = memory.aliases.get(`${major}|${minor}`) ?? (await fetchAlias(beacon, major, minor));
+    beacon.uniqueId = memory.aliasesByNumbers.get(`${major}|${minor}`) ?? (await fetchAlias(beacon, major, minor));
   }
 }
 
@@ -40,14 +40,14 @@ async function fetchNumbers(beacon: DiscoveredBeacon, alias: string) {
   if (!major || !minor) {
     return undefined;
   }
-  memory.byAlias.set(alias, { major, minor });
+  memory.numbersByAlias.set(alias, { major, minor });
   return { major, minor };
 }
 
 async function fetchAlias(beacon: DiscoveredBeacon, major: number, minor: number): Promise<string | undefined> {
   const { alias } = (await fetchIdentity(beacon, { major_eq: major, minor_eq: minor })) ?? {};
   if (alias) {
-    memory.aliases.set(`${major}|${minor}`, alias);
+    memory.aliasesByNumbers.set(`${major}|${minor}`, alias);
   }
   return alias || undefined;
 }
@@ -85,7 +85,10 @@ export async function isBeaconOfOtherUser(alias: string): Promise<boolean> {
   }
   const url = `${getAPIUrl()}/devices/in_use?alias=${encodeURIComponent(alias)}`;
   try {
-    const request = { ...getRequest('GET', user.id, user.authToken), signal: AbortSignal.timeout(IN_USE_TIMEOUT) };
+    const request = {
+      ...getRequest('GET', user.id, user.authToken),
+      signal: AbortSignal.timeout(OWNER_CHECK_TIMEOUT_MILLIS),
+    };
     const answer: { isInUse?: boolean } = await (await httpClient(url, request)).json();
     return answer.isInUse === true;
   } catch (error) {

@@ -22,7 +22,7 @@ const LAST_ATTEMPT = 2;
 const RETRY_MILLIS = 4000;
 
 const memory = processState(() => ({
-  listensTo: new Set<keyof BeaconMonitoringEvents>(),
+  subscribedEvents: new Set<keyof BeaconMonitoringEvents>(),
   request: undefined as PendingResultHelper<RegionStateEvent[]> | undefined,
 }));
 
@@ -49,12 +49,12 @@ function listen<Name extends keyof BeaconMonitoringEvents>(
   name: Name,
   listener: (event: BeaconMonitoringEvents[Name]) => void,
 ): void {
-  if (memory.listensTo.has(name)) {
+  if (memory.subscribedEvents.has(name)) {
     return;
   }
   try {
     beaconMonitoring().addListener(name, listener);
-    memory.listensTo.add(name);
+    memory.subscribedEvents.add(name);
   } catch (error) {
     logError(error, `beaconRegionStates # listen ${name}`);
   }

@@ -55,7 +55,7 @@ export async function stopMonitoring(): Promise<void> {
 }
 
 /** Call this after a trip: its beacon may have been monitored only for that trip. */
-export async function forgetRegionOfTrip(): Promise<void> {
+export async function stopMonitoringBeaconOfTrip(): Promise<void> {
   await (isBeaconTrackingEnabled() ? syncMonitoredRegions() : stopMonitoring());
 }
 

@@ -42,12 +42,12 @@ export async function setupBluetoothListenerIfNecessary(): Promise<void> {
 export async function setupBluetoothListener(): Promise<void> {
   if (grantedOrIrrelevant(await requestBluetoothPermission())) {
     listen();
-    report(await isBluetoothOn());
+    updateBluetoothState(await isBluetoothOn());
   }
 }
 
 function listen(): void {
-  memory.stopListening ??= bluetooth().addListener((state) => report(state === 'PoweredOn'));
+  memory.stopListening ??= bluetooth().addListener((state) => updateBluetoothState(state === 'PoweredOn'));
 }
 
 export function closeBluetoothListener(): void {
@@ -68,7 +68,7 @@ export function notifyUserAboutBluetoothOff(): void {
   }
 }
 
-function report(isOn: boolean): void {
+function updateBluetoothState(isOn: boolean): void {
   if (isOn && !memory.isOn) {
     // Look for beacons, because the car may already be driving. Don't wait for the result, which can take a minute.
     beaconMonitoringIntent();

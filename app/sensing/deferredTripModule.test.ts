@@ -11,7 +11,7 @@ import { NativeTrackingModuleEvents } from './nativeTrackingEvents';
 
 const MINUTE = 60_000;
 let time: FakeClock;
-let released: DeferredTrip[];
+let startedTrips: DeferredTrip[];
 
 beforeEach(() => {
   time = installFakeClock('2024-03-05T08:00:00Z');
@@ -20,8 +20,8 @@ beforeEach(() => {
   DeviceDAO().updateAll([1, 2].map((minor) => ({ id: `${minor}`, alias: '', proximity: '', major: 7, minor })));
   addNearbyDeviceRegion({ major: 7, minor: 1 });
   addNearbyDeviceRegion({ major: 7, minor: 2 });
-  released = [];
-  DeferredTripModule.addListener('deferredTripBecameActive', (trip) => released.push(trip));
+  startedTrips = [];
+  DeferredTripModule.addListener('deferredTripBecameActive', (trip) => startedTrips.push(trip));
 });
 
 async function rest(): Promise<void> {
@@ -30,7 +30,7 @@ async function rest(): Promise<void> {
   await time.advance(2 * MINUTE);
 }
 
-const drive = () => NativeTrackingModuleEvents.notifyListeners('inVehicleActivityStart');
+const startDriving = () => NativeTrackingModuleEvents.notifyListeners('inVehicleActivityStart');
 
 /** `metres` is the distance from where the phone rested. */
 function recordLocation(uuid: string, metres = 0): void {
@@ -55,9 +55,9 @@ it.each<[string, minutes: number, uuids: string[]]>([
   recordLocation('c', 60);
   recordLocation('d', 200);
   DeferredTripModule.regionDidExit('2');
-  drive();
-  drive();
-  expect(released).toMatchObject([{ deviceId: '1', initiatedAt, locations: uuids.map((uuid) => ({ uuid })) }]);
+  startDriving();
+  startDriving();
+  expect(startedTrips).toMatchObject([{ deviceId: '1', initiatedAt, locations: uuids.map((uuid) => ({ uuid })) }]);
   expect(DeferredTripModule.regionDidEnter('1')).toBe(false);
 });
 
@@ -70,7 +70,7 @@ it.each<[string, starts: boolean]>([
   DeferredTripModule.regionDidEnter('1');
   await time.advance(1);
   expect((await locationSdk().getState()).preventSuspend).toBe(true);
-  drive();
+  startDriving();
   await time.advance(1);
   expect((await locationSdk().getState()).preventSuspend).toBe(starts);
 });
@@ -82,8 +82,8 @@ it.each<[string, () => void]>([
   await rest();
   DeferredTripModule.regionDidEnter('1');
   leave();
-  drive();
-  expect(released).toEqual([]);
+  startDriving();
+  expect(startedTrips).toEqual([]);
 });
 
 it.each<[string, () => Promise<void> | void]>([

@@ -21,7 +21,7 @@ export interface DeferredTrip {
 }
 
 /** The last location from before the car left belongs to the trip only if it isn't older than this. */
-const LEAVING_MILLIS = 60_000;
+const MAX_PARKED_LOCATION_AGE_MILLIS = 60_000;
 
 const memory = processState(() => ({ isInitialized: false, trip: undefined as DeferredTrip | undefined }));
 
@@ -42,7 +42,7 @@ class DeferredTripModuleEmitter extends EventEmitter<{ deferredTripBecameActive:
         memory.trip.locations.push(position);
       }
     });
-    DeferredTrackingState.addListener('deferredStateExit', () => this.release());
+    DeferredTrackingState.addListener('deferredStateExit', () => this.endWait());
   }
 
   /** Returns whether the trip now waits for the phone to move. If it doesn't, the caller starts the trip. */
@@ -64,7 +64,7 @@ class DeferredTripModuleEmitter extends EventEmitter<{ deferredTripBecameActive:
     }
   }
 
-  private release(): void {
+  private endWait(): void {
     const { trip } = memory;
     memory.trip = undefined;
     if (trip && isDeviceNearby(trip.deviceId)) {
@@ -84,7 +84,9 @@ export const DeferredTripModule = new DeferredTripModuleEmitter(['deferredTripBe
 function getLocationsSinceLeaving(locations: readonly SdkLocation[]): SdkLocation[] {
   const latestAtPlace = locations.findLastIndex((location) => isSamePlace(location, locations[0]));
   const [place, ...driven] = locations.slice(latestAtPlace);
-  return place && millisSince(new Date(place.timestamp)) <= LEAVING_MILLIS ? [place, ...driven] : driven;
+  return place && millisSince(new Date(place.timestamp)) <= MAX_PARKED_LOCATION_AGE_MILLIS
+    ? [place, ...driven]
+    : driven;
 }
 
 function isSamePlace({ coords }: SdkLocation, other?: SdkLocation): boolean {

@@ -15,7 +15,7 @@ import { bluetoothStateChanged } from './currentTripOperations';
 /** The user isn't notified if Bluetooth is back on within this time. */
 const NOTICE_DELAY_MILLIS = 10_000;
 
-const memory = processState(() => ({ notice: undefined as number | undefined }));
+const memory = processState(() => ({ noticeTimer: undefined as number | undefined }));
 
 export function* setBluetoothTimeout(): SagaGenerator<void> {
   yield* takeLatest(ActionTypes.SET_BLUETOOTH_STATE, handleBluetoothState);
@@ -28,9 +28,9 @@ function* handleBluetoothState({
     const { auth, control }: StoreState = yield* select();
     if (control.bluetoothState !== isOn && (auth.userDataSynced || isBeaconTrackingEnabled())) {
       if (isOn) {
-        clearBackgroundTimeout(memory.notice ?? 0);
+        clearBackgroundTimeout(memory.noticeTimer ?? 0);
       } else if (control.bluetoothState && isBeaconTrackingEnabled()) {
-        memory.notice = setBackgroundTimeout(notifyUserAboutBluetoothOff, NOTICE_DELAY_MILLIS);
+        memory.noticeTimer = setBackgroundTimeout(notifyUserAboutBluetoothOff, NOTICE_DELAY_MILLIS);
       }
     }
     yield* put(setBluetoothState(isOn));

@@ -19,7 +19,7 @@ import { Inactivity } from './tripInactivity';
 import { stopTrip } from './tripStop';
 
 /** Don't wait longer than this for the location SDK, which may not answer. */
-const WAIT_MILLIS = 20_000;
+const MAX_WAIT_MILLIS = 20_000;
 
 /**
  * Call this after a restart of the app. Resolves to whether to continue recording the current trip. If not, ends it,
@@ -42,7 +42,7 @@ async function shouldResumeTrip(trip: Trip): Promise<boolean> {
   // The phone may have recorded the rest of the drive. Add it now, because the trip isn't resumed if it was over hours
   // ago: it would then include the next drive as well.
   try {
-    await addBackgroundTimeout(checkForMissingLocationsInSQLlite(), WAIT_MILLIS, 'shouldResumeTrip');
+    await addBackgroundTimeout(checkForMissingLocationsInSQLlite(), MAX_WAIT_MILLIS, 'shouldResumeTrip');
   } catch (error) {
     logError(error, 'expiredTrips # shouldResumeTrip');
     notify(error);

@@ -9,7 +9,7 @@ import { TrackingFlow } from '../trackingState/trackingFlow';
 import { disableLocationAuthorizationAlerts } from './startFields';
 
 /** Don't wait longer than this for a step: a phone that doesn't answer must not keep a trip from starting. */
-const LIMIT_MILLIS = 20_000;
+const STEP_TIMEOUT_MILLIS = 20_000;
 
 const memory = processState(() => ({ latest: Promise.resolve() }));
 
@@ -61,7 +61,7 @@ function runStepsInOrder(
   memory.latest = memory.latest.then(async () => {
     for (const [name, step] of isWanted() ? Object.entries(steps) : []) {
       try {
-        await addBackgroundTimeout(step(), LIMIT_MILLIS, name);
+        await addBackgroundTimeout(step(), STEP_TIMEOUT_MILLIS, name);
       } catch (error) {
         logUnexpectedTrackingEvent(anomaly ?? `${name}_error`, { error: String(error) });
         logError(error, `phoneMode # ${name}`);

@@ -212,10 +212,10 @@ describe('while the user is looking at the phone', () => {
 
   it('does not apply a "Yes" to the next trip if the start that it was for gets lost', async () => {
     await signIn('motion');
-    const find = replaceService(jvBridge, { startTripMotion: () => {} });
+    const restoreBridge = replaceService(jvBridge, { startTripMotion: () => {} });
     await driver.startDriving();
     await answer(true);
-    find();
+    restoreBridge();
     replaceService(appState, { getState: () => 'background' });
     await driver.startDriving();
     expect(driver.getTrip().validated).toBe(false);

@@ -111,7 +111,7 @@ export const recordingScreens = {
         date={new Date(2026, 2, 4, 16, 5)}
         vehicleName="Blue estate"
         reading="012345.6"
-        isHigh={false}
+        isTooHigh={false}
         onAccept={ignore}
         onClose={ignore}
       />

@@ -42,7 +42,7 @@ export class TestDriver {
   readonly time: FakeClock = installFakeClock('2024-03-05T08:00:00Z');
   /** Metres from home. */
   distance = 0;
-  private locations = 0;
+  private locationCount = 0;
 
   constructor(private readonly method: 'motion' | 'beacon' | 'none' = 'none') {}
 
@@ -138,9 +138,9 @@ export class TestDriver {
     { uuid, activity = DRIVING, sample, ...coords }: LocationChanges = {},
     seconds = metres / 10,
   ): SdkLocation {
-    this.locations += 1;
+    this.locationCount += 1;
     return {
-      uuid: uuid ?? `${this.locations}`,
+      uuid: uuid ?? `${this.locationCount}`,
       timestamp: new Date(this.time.now() + seconds * SECOND).toISOString(),
       coords: { ...this.getPlace(metres), accuracy: 5, speed: 10, ...coords },
       is_moving: true,
