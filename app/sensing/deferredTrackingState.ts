@@ -14,7 +14,7 @@ import { NativeTrackingModuleEvents } from './nativeTrackingEvents';
 type DeferTripStrategy =
   /** The phone is resting while its sensors detect no movement. */
   | 'activity_still'
-  /** The phone is resting from then on until it has left the place. No platform uses this so far. */
+  /** The phone is resting from when it is still until it has left the place. No platform uses this so far. */
   | 'geofence_on_still'
   | 'disabled';
 

@@ -62,9 +62,9 @@ it.each<[string, minutes: number, uuids: string[]]>([
 });
 
 it.each<[string, starts: boolean]>([
-  ['awake if the waiting trip starts', true],
-  ['able to sleep if the waiting trip does not start', false],
-])('keeps the phone %s', async (_case, starts) => {
+  ['stay awake if the waiting trip starts', true],
+  ['sleep if the waiting trip does not start', false],
+])('lets the phone %s', async (_case, starts) => {
   await rest();
   DeferredTripModule.addListener('deferredTripBecameActive', () => TrackingState.set({ tripInitiated: starts }));
   DeferredTripModule.regionDidEnter('1');

@@ -16,11 +16,11 @@ import { GeoLibConfiguration } from './geoLibConfiguration';
 export interface DeferredTrip {
   deviceId: string;
   initiatedAt: Date;
-  /** Recorded since the beacon was found, oldest first. A starting trip keeps only those since the car left. */
+  /** Recorded since the beacon was found, oldest first. The event contains only those since the car left. */
   locations: SdkLocation[];
 }
 
-/** The last location from before the car left belongs to the trip only if it isn't older than this. */
+/** At the start of the trip, the location where the car was parked is left out if it is older than this. */
 const MAX_PARKED_LOCATION_AGE_MILLIS = 60_000;
 
 const memory = processState(() => ({ isInitialized: false, trip: undefined as DeferredTrip | undefined }));

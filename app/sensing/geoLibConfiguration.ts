@@ -211,7 +211,7 @@ async function startSdk(): Promise<void> {
 }
 
 async function stopSdk(): Promise<void> {
-  // Without the SDK, nothing reports the end of the current drive.
+  // Reset this now, because nothing reports the end of the drive without the SDK.
   setIsDriving(false);
   await runAllSteps(
     () =>

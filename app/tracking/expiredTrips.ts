@@ -39,8 +39,8 @@ async function shouldResumeTrip(trip: Trip): Promise<boolean> {
   if (wasSeenRecently(trip) || mayDriveUnseen(trip)) {
     return true;
   }
-  // The phone may have recorded the rest of the drive. Add it now, because the trip isn't resumed if it was over hours
-  // ago: it would then include the next drive as well.
+  // The phone may have recorded the rest of the drive. Add it before deciding: if the trip has been over for hours, it
+  // isn't resumed, because it would then also include the next drive.
   try {
     await addBackgroundTimeout(checkForMissingLocationsInSQLlite(), MAX_WAIT_MILLIS, 'shouldResumeTrip');
   } catch (error) {

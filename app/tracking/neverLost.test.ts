@@ -117,7 +117,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(driver.getTrip().distance).toBeGreaterThan(1870);
   });
 
-  it('includes the rest of the drive if the battery died on it, and the phone was charged an hour later', async () => {
+  it('includes the rest of the drive if the battery died during it, and the phone was charged an hour later', async () => {
     await startByMotion();
     await driver.drive(1000);
     const emptyAt = driver.time.now();

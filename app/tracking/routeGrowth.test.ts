@@ -176,7 +176,7 @@ it.each(DELIVERIES)(
   },
 );
 
-it.each(DELIVERIES)('includes the way into a lane and back if the positions arrive %s', async (_, deliver) => {
+it.each(DELIVERIES)('measures the drive into a lane and back if the positions arrive %s', async (_, deliver) => {
   beginTrip();
   await driver.time.advance(150_000);
   const slow = { speed: 3 };

@@ -35,7 +35,7 @@ const USER_STOP_TYPES: readonly number[] = [STOP_TYPE.MANUAL, STOP_TYPE.SHORTCUT
 
 /**
  * Completes the current trip and ends it. Deletes it if it wasn't a drive. If the previous process died while ending
- * the trip, pass the time when it began to do so: locations after that don't belong to the trip.
+ * the trip, `interruptedAt` is when it began to do so: locations after that don't belong to the trip.
  */
 export async function prepareToStopTrip(stopType: number = STOP_TYPE.MANUAL, interruptedAt?: Date): Promise<void> {
   const trip = getCurrentTrip();

@@ -43,7 +43,7 @@ export interface Drive {
   end: number;
   /** The length of the drive. */
   minMetres: number;
-  /** The length of the drive, and of the way on the ferry before it. */
+  /** The length of the drive, including the ferry before it. */
   maxMetres: number;
   /** Whether the drive should be in the log. */
   isWanted: boolean;
