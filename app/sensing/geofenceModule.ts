@@ -12,7 +12,7 @@ import { type GeofenceEvent, NativeTrackingModuleEvents } from './nativeTracking
 const STILL_GEOFENCE_ID = 'user_still_geofence_id';
 
 /** Stored, because the geofence also survives a restart of the app. */
-const getInsideFlag = () => new BooleanValueStorage(StorageKey.GEOFENCE_STILL, { default: false });
+const getInsideStorage = () => new BooleanValueStorage(StorageKey.GEOFENCE_STILL, { default: false });
 
 interface Events {
   stillGeofenceEnter: undefined;
@@ -27,7 +27,7 @@ class GeofenceModuleEmitter extends EventEmitter<Events> {
   }
 
   isInsideStillGeofence(): boolean {
-    return getInsideFlag().get();
+    return getInsideStorage().get();
   }
 
   /** Resolves to false if the position is too old for a geofence. */
@@ -44,7 +44,7 @@ class GeofenceModuleEmitter extends EventEmitter<Events> {
       notifyOnExit: true,
       extras: { timestamp: serializeDate(now()) },
     };
-    getInsideFlag().set(true);
+    getInsideStorage().set(true);
     await addGeofence(geofence);
     this.notifyListeners('stillGeofenceCreated', position);
     return true;
@@ -56,10 +56,10 @@ class GeofenceModuleEmitter extends EventEmitter<Events> {
       return;
     }
     if (action === 'ENTER') {
-      getInsideFlag().set(true);
+      getInsideStorage().set(true);
       this.notifyListeners('stillGeofenceEnter');
     } else if (action === 'EXIT') {
-      getInsideFlag().set(false);
+      getInsideStorage().set(false);
       this.notifyListeners('stillGeofenceExit');
     }
   };

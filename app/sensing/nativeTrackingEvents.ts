@@ -127,7 +127,7 @@ class NativeTrackingModuleEventEmitter extends EventEmitter<Events> {
     if (isValid(data)) {
       this.notifyListeners(name, data as never);
     } else {
-      reportData(handler, data);
+      reportMalformedData(handler, data);
     }
   }
 
@@ -141,12 +141,12 @@ class NativeTrackingModuleEventEmitter extends EventEmitter<Events> {
     } else if (isBgGeoLocationError(errorCode)) {
       this.notifyListeners('locationError', errorCode);
     } else {
-      reportData('_handleLocationError', data);
+      reportMalformedData('_handleLocationError', data);
     }
   }
 }
 
-function reportData(handler: string, data: unknown): void {
+function reportMalformedData(handler: string, data: unknown): void {
   const metadata = { data: JSON.stringify(data), dataType: typeof data };
   notify(new Error(`NativeTrackingModuleEvents # ${handler}`), withoutPrivateValues(metadata));
 }

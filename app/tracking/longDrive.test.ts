@@ -40,7 +40,7 @@ function createDrive(): { moments: Moment[]; metres: number } {
 }
 
 /** The process dies at each of the given minutes, and is back three minutes later. */
-async function record(driver: TestDriver, moments: readonly Moment[], deaths: readonly number[] = []) {
+async function recordTrip(driver: TestDriver, moments: readonly Moment[], deaths: readonly number[] = []) {
   await driver.report({ latitude: 55, longitude: 12 });
   startManualTrip('car');
   await driver.time.advance(SECOND);
@@ -67,9 +67,9 @@ it("measures an hour's drive with inaccurate positions, a tunnel and a queue, ev
   const { moments, metres } = createDrive();
   const driver = new TestDriver();
   await driver.signIn();
-  const trip = await record(driver, moments);
+  const trip = await recordTrip(driver, moments);
   expect(Math.abs(trip.distance / metres - 1)).toBeLessThan(0.02);
   expect(trip.validated).toBe(true);
-  expect(await record(driver, moments, [5, 16, 30, 40, 55])).toEqual(trip);
+  expect(await recordTrip(driver, moments, [5, 16, 30, 40, 55])).toEqual(trip);
   expect(driver.getTrips()).toHaveLength(2);
 });

@@ -41,12 +41,12 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     ['TRACKING', 'began manually', () => startManualTrip('car'), {}],
     ['TRACKING', 'began automatically', startByMotion, {}],
   ])('continues a trip after the process died in the state %s, if the trip %s', async (state, _case, start, hangs) => {
-    const revive = replaceService(locationSdk, hangs);
+    const restoreService = replaceService(locationSdk, hangs);
     await start();
     await driver.time.advance(SECOND);
     expect(TrackingFlow.getCurrentState()).toBe(state);
     await driver.die();
-    revive();
+    restoreService();
     await driver.drive(1000);
     await driver.startApp();
     expect(TrackingFlow.getCurrentState()).toBe('TRACKING');

@@ -7,15 +7,15 @@ import { RouteOrigin } from '../domain/reviewStatus';
 import { getFirstRoutePoint, getLastRoutePoint } from '../domain/routePoints';
 import { getTripLimits } from '../domain/tripLimits';
 
-type Positions = Pick<TripRecord, 'startLat' | 'startLon' | 'stopLat' | 'stopLon' | 'route'>;
+type TripWithPositions = Pick<TripRecord, 'startLat' | 'startLon' | 'stopLat' | 'stopLon' | 'route'>;
 
 // A latitude or longitude of 0 counts as missing.
 
-export function getStartLocationWithFallback({ startLat, startLon, route }: Positions): Coordinate | undefined {
+export function getStartLocationWithFallback({ startLat, startLon, route }: TripWithPositions): Coordinate | undefined {
   return startLat && startLon ? { lat: startLat, lon: startLon } : toCoordinate(getFirstRoutePoint(route));
 }
 
-export function getStopLocationWithFallback(trip: Positions): Coordinate | undefined {
+export function getStopLocationWithFallback(trip: TripWithPositions): Coordinate | undefined {
   const { stopLat, stopLon, route } = trip;
   if (stopLat && stopLon) {
     return { lat: stopLat, lon: stopLon };

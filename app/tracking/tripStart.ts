@@ -92,7 +92,7 @@ async function initiateTrip(start: TripStart): Promise<void> {
   if (!isStillWanted(start)) {
     return cancelTripMode();
   }
-  await confirmTripMode(getAnomaly(start.startType, locations.length > 0));
+  await confirmTripMode(getFailureEventName(start.startType, locations.length > 0));
   if (!isStillWanted(start)) {
     return cancelTripMode();
   }
@@ -105,7 +105,7 @@ async function initiateTrip(start: TripStart): Promise<void> {
   }
 }
 
-function getAnomaly(startType: StartType, hasLocations: boolean): string {
+function getFailureEventName(startType: StartType, hasLocations: boolean): string {
   if (startType === START_TYPE.DEVICE) {
     return 'initiateDeviceTracking_error';
   }
