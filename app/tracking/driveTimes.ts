@@ -110,8 +110,8 @@ function findDrivenPositions(positions: readonly Position[], isAutoTracked: bool
   return positions.filter(({ speed, activity }, index) => {
     const isRolling = isCarSpeed(speed, Boolean(isSport[index]));
     const isCreeping = !isOutside[index] || mayBeSlowCar(speed, activity);
-    hasLeft ||= isRolling;
-    return isRolling || (hasLeft && isCreeping);
+    hasDrivenOff ||= isRolling;
+    return isRolling || (hasDrivenOff && isCreeping);
   });
 }
 
