@@ -5,7 +5,7 @@ const USED_ROAD_COST_FACTOR = 1.5;
 const MAX_SEARCHES = 6;
 /**
  * An alternative costs at most `MAX_COST_FACTOR` times as much as the best path, and shares less than `MAX_SHARED_COST`
- * of its cost with any other path. A path without roads, from a place to itself, therefore has no alternatives.
+ * of its cost with any other path. A path from a place to itself costs nothing, so it has no alternatives.
  */
 const MAX_COST_FACTOR = 1.4;
 const MAX_SHARED_COST = 0.7;
