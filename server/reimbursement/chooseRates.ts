@@ -23,9 +23,9 @@ export interface RateCriteria {
 }
 
 interface PaidRates {
-  /** None, one, or one for each band of the yearly distance. */
+  /** Empty if the trip isn't paid. Otherwise a single rate, or one for each band of the yearly distance. */
   rates: readonly StandardRate[];
-  /** The bands that the trip uses up. */
+  /** The bands towards which the trip's distance counts. */
   band?: BandScope;
 }
 
