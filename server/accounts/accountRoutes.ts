@@ -52,12 +52,12 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
     createBody({ email: TEXT, password: TEXT }),
     async ({ body: { email, password }, ip }) => {
       const network = getNetwork(ip);
-      const endCount = attempts.countSignIn(network, email);
+      const resetCount = attempts.countSignIn(network, email);
       const account = await accounts.findByPassword(email, password, network);
       if (!account) {
         throw new RefusedError(401, 'The email or the password is wrong.');
       }
-      endCount();
+      resetCount();
       return sessions.open(account.id);
     },
   );

@@ -31,7 +31,7 @@ export class PageSessions {
 
   serve(server: FastifyInstance): void {
     server.post('/page-session', async (request, reply) => {
-      if (!this.find(request, reply)) {
+      if (!this.findUserId(request, reply)) {
         return reply.code(401).send({ error: 'Sign in first.' });
       }
       return reply.code(204).send();
@@ -46,7 +46,7 @@ export class PageSessions {
   require(routes: FastifyInstance): (request: FastifyRequest) => string {
     return requireUser(
       routes,
-      (request, reply) => this.find(request, reply),
+      (request, reply) => this.findUserId(request, reply),
       (reply) => sendFailure(reply, 401, getBrowserWording(reply.request).t('pages.failures.sign_in_text')),
     );
   }
@@ -81,7 +81,7 @@ export class PageSessions {
       .get(hashToken(token));
   }
 
-  private find({ method, headers }: FastifyRequest, reply: FastifyReply): string | undefined {
+  private findUserId({ method, headers }: FastifyRequest, reply: FastifyReply): string | undefined {
     const { authorization, cookie, accept } = headers;
     const pageSession = this.findByCookies(cookie);
     // If the app sends `Authorization`, even an empty one, ignore the cookies: they may be from a previous user.

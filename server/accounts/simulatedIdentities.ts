@@ -8,7 +8,7 @@ import { getNetwork } from './networks';
 import { checkPassword, hashPassword } from './passwords';
 import type { IdentityFacts } from './providedIdentities';
 import { createToken, hashToken } from './secrets';
-import { PASSWORD } from './signInRules';
+import { PASSWORD_SCHEMA } from './signInRules';
 
 interface SignIn {
   email: string;
@@ -25,7 +25,7 @@ const BODY = {
   required: ['email', 'password'],
   properties: {
     email: { type: 'string', format: 'email', maxLength: 254 },
-    password: PASSWORD,
+    password: PASSWORD_SCHEMA,
     name: { type: 'string', maxLength: 200 },
   },
 };
@@ -72,7 +72,7 @@ export class SimulatedIdentities {
 
   private async signIn(provider: string, { email, password, name }: SignIn, network: string): Promise<string> {
     // Limit the attempts: strangers may reach this server through a proxy that isn't in the settings.
-    const endCount = this.attempts.countSignIn(network, `${provider} ${email}`);
+    const resetCount = this.attempts.countSignIn(network, `${provider} ${email}`);
     const passwordHash = await hashPassword(password, network);
     this.database
       .prepare(
@@ -88,7 +88,7 @@ export class SimulatedIdentities {
     if (!stored || !(await checkPassword(password, stored.passwordHash, network))) {
       throw new ReadableRefusal(401, 'pages.refusals.wrong_password');
     }
-    endCount();
+    resetCount();
     const token = createToken();
     this.database.prepare('DELETE FROM simulated_identity_token WHERE expires_at < ?').run(Date.now());
     this.database

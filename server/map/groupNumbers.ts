@@ -9,10 +9,10 @@ export function groupNumbers(groups: ArrayLike<number>, starts: Uint32Array): Ui
   for (let group = 1; group < starts.length; group++) {
     (starts[group] as number) += starts[group - 1] as number;
   }
-  const next = starts.slice();
+  const nextIndexes = starts.slice();
   const ordered = new Uint32Array(groups.length);
   for (let i = 0; i < groups.length; i++) {
-    ordered[(next[groups[i] as number] as number)++] = i;
+    ordered[(nextIndexes[groups[i] as number] as number)++] = i;
   }
   return ordered;
 }

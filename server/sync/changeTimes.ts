@@ -21,21 +21,21 @@ interface RequestDetails {
  */
 export class ChangeTimes {
   private readonly find: Statement<[string, number], number>;
-  private readonly findEarlier: Statement<[string, number], number>;
-  private readonly findLater: Statement<[string, number, number], number | null>;
+  private readonly findEarlierTime: Statement<[string, number], number>;
+  private readonly findLaterOffset: Statement<[string, number, number], number | null>;
 
   constructor(private readonly database: ServerDatabase) {
     this.find = database
       .prepare<[string, number], number>('SELECT received_at FROM future_change WHERE phone = ? AND phone_time = ?')
       .pluck();
-    this.findEarlier = database
+    this.findEarlierTime = database
       .prepare<[string, number], number>(
         'SELECT received_at FROM future_change WHERE phone = ? AND phone_time < ? ORDER BY phone_time DESC LIMIT 1',
       )
       .pluck();
     // If the phone had already received a change back when it made this one, that change is earlier, whatever its time
     // says: the phone's clock was set back in between.
-    this.findLater = database
+    this.findLaterOffset = database
       .prepare<[string, number, number], number | null>(
         `SELECT min(received_at - phone_time) FROM future_change
          WHERE phone = ? AND phone_time > ? AND version > ?`,
@@ -50,8 +50,8 @@ export class ChangeTimes {
       return receivedAt;
     }
     const time = Math.max(
-      Math.min(phoneTime, now, phoneTime + (this.findLater.get(phone, phoneTime, seenVersion) ?? 0)),
-      this.findEarlier.get(phone, phoneTime) ?? 0,
+      Math.min(phoneTime, now, phoneTime + (this.findLaterOffset.get(phone, phoneTime, seenVersion) ?? 0)),
+      this.findEarlierTime.get(phone, phoneTime) ?? 0,
     );
     if (phoneTime > now) {
       this.database

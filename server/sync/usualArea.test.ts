@@ -36,10 +36,14 @@ test('sends phones the area where the user mostly drives, and ignores a holiday'
   for (const part of [year.slice(1, 40), year.slice(40)]) {
     expect(await sync(part)).toBeUndefined();
   }
-  const moved = Array.from({ length: 60 }, (_, index) => trip(index + 100, CRETE));
-  expect((await sync(moved))?.boundsCenterLat).toBeCloseTo(35.34, 1);
+  const tripsAfterMove = Array.from({ length: 60 }, (_, index) => trip(index + 100, CRETE));
+  expect((await sync(tripsAfterMove))?.boundsCenterLat).toBeCloseTo(35.34, 1);
 
   const deletedAt = new Date();
-  const all = [...year, ...moved].map(({ id, type }) => ({ id, type, attributes: { deletedAt, updated: deletedAt } }));
-  expect(await sync(all)).toMatchObject({ boundsCenterLat: null, boundsCenterLon: null, boundsRadiusKm: null });
+  const deletions = [...year, ...tripsAfterMove].map(({ id, type }) => ({
+    id,
+    type,
+    attributes: { deletedAt, updated: deletedAt },
+  }));
+  expect(await sync(deletions)).toMatchObject({ boundsCenterLat: null, boundsCenterLon: null, boundsRadiusKm: null });
 });
