@@ -94,7 +94,7 @@ test('correcting the user’s country also corrects a vehicle if all its trips a
   expect(distances).toEqual([16_093, 16_093, 32_187, 10_000]);
 });
 
-test('correcting the country of a new account corrects its vehicle even if it has older trips', async () => {
+test('correcting the country of a new account corrects its vehicle even if the vehicle has older trips', async () => {
   const phone = await new Phone(server).signUp('ann@example.com', 'DE');
   const vehicleId = (await phone.sync()).data.find(({ type }) => type === 'vehicle')?.id;
   const attributes = { vehicleId, startAt: '2020-01-01T08:00:00Z', stopAt: '2020-01-01T09:00:00Z', distance: 10_000 };
@@ -381,7 +381,7 @@ describe('one-time codes and links', () => {
   test.each([
     ['a phone', 'Mozilla/5.0 (Linux; Android 14)'],
     ['a computer', 'Mozilla/5.0 (X11; Linux x86_64)'],
-  ])('a mail scanner that opens the email’s links as %s doesn’t use up the code', async (device, userAgent) => {
+  ])('a mail scanner that looks like %s can open the links without using up the code', async (device, userAgent) => {
     await createPhone().signUp();
     const { code, token } = await requestCode();
     const path = readMail(/(\/users\/\S+token=\w+)/);

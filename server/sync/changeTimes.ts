@@ -33,8 +33,8 @@ export class ChangeTimes {
         'SELECT received_at FROM future_change WHERE phone = ? AND phone_time < ? ORDER BY phone_time DESC LIMIT 1',
       )
       .pluck();
-    // If the phone had already received a change back when it made this one, that change is earlier, whatever its time
-    // says: the phone's clock was set back in between.
+    // Finds how far to put a change back if later changes of the phone arrived first. Ignores changes that the phone
+    // had already received back before: they only seem later, because its clock was set back in between.
     this.findLaterOffset = database
       .prepare<[string, number, number], number | null>(
         `SELECT min(received_at - phone_time) FROM future_change

@@ -55,7 +55,7 @@ test('erases everything but the times of a trip a month after it was deleted', a
   expect(findTraces()).toEqual([]);
 });
 
-test('a change by a phone that was offline since before a split still reaches both parts months later', async () => {
+test('a phone that missed the split of a trip can still change both parts months later', async () => {
   const phone = await new Phone(server).signUp();
   await phone.sync([{ id: 'whole', type: 'trip', attributes: TRIP }]);
   const offlinePhone = Object.assign(phone.copy(), { lastSync: phone.lastSync });

@@ -234,7 +234,7 @@ test('phones restore a part of the log that the server has lost', async () => {
   expect((await phone.sync()).syncConsistencyCheck).toBeUndefined();
 });
 
-test('answers how many trips a user has, and which data a beacon has', async () => {
+test('looks up the number of a user’s trips, and the data of a user’s beacon', async () => {
   const phone = await new Phone(server).signUp();
   const beacon = { alias: 'Car', major: 45_214, minor: 496 };
   await phone.sync([trip('t1'), trip('t2'), { id: 'd', type: 'device', attributes: beacon }]);
@@ -310,7 +310,7 @@ test.each([
   expect(find(await answer.json(), 't1')).toMatchObject({ route: ROUTE });
 });
 
-test('logs an error that occurs after half of the answer was sent', async () => {
+test('logs an error that occurs while the answer is being sent', async () => {
   const phone = await new Phone(server).signUp();
   await phone.sync([trip('t1')]);
   const { lastSync } = phone;

@@ -156,7 +156,7 @@ function findStraightParts(points: readonly number[], world: number, length: num
       found.push({
         x: (startX + endX) / 2,
         y: (startY + endY) / 2,
-        // Never upside down.
+        // Turn the name if it would be upside down.
         angle: Math.abs(angle) > Math.PI / 2 ? angle - Math.sign(angle) * Math.PI : angle,
       });
       first = last - 1;
