@@ -12,7 +12,7 @@ const SEARCH = `query LocationSearchQuery($query: String, $position: CoordinateA
   }
 }`;
 
-interface Found {
+interface FoundLocations {
   edges: { node: Record<string, unknown> }[];
 }
 
@@ -33,8 +33,8 @@ test('finds saved places and addresses that match what the user has typed so far
   ]);
   const search = async (query: string, position?: object) => {
     const { data } = await phone.ask(SEARCH, { query, position });
-    const { savedLocations, suggestedLocations } = (data?.locationSearch ?? {}) as Record<string, Found>;
-    const list = (found: Found | undefined, name: string) => found?.edges.map(({ node }) => node[name]);
+    const { savedLocations, suggestedLocations } = (data?.locationSearch ?? {}) as Record<string, FoundLocations>;
+    const list = (found: FoundLocations | undefined, name: string) => found?.edges.map(({ node }) => node[name]);
     return [list(savedLocations, 'id'), list(suggestedLocations, 'formattedAddress')];
   };
 

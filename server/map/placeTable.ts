@@ -16,6 +16,7 @@ export interface Place extends Coordinate {
 const SQUARES_PER_SIDE = 256;
 
 const METRES_PER_DEGREE = 111_195;
+/** The codes of these characters in the file. */
 const TAB = 9;
 const NEW_LINE = 10;
 const MINUS = 45;

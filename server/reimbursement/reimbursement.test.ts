@@ -15,8 +15,8 @@ afterEach(() => {
 async function signUp(countryId: string) {
   const phone = await new Phone(server).signUp('ann@example.com', countryId);
   const { data } = await phone.sync();
-  const find = (type: string) => `${data.find((resource) => resource.type === type)?.id}`;
-  return { phone, vehicleId: find('vehicle'), organisationId: find('organisation') };
+  const findId = (type: string) => `${data.find((resource) => resource.type === type)?.id}`;
+  return { phone, vehicleId: findId('vehicle'), organisationId: findId('organisation') };
 }
 
 test('pays a lower rate for the part of a trip that exceeds the yearly distance for the first rate', async () => {
@@ -32,8 +32,8 @@ test('pays a lower rate for the part of a trip that exceeds the yearly distance 
     trip('second', '20190110', 20_000),
     trip('private', '20190111', 9000, { tripTypeId: 2 }),
   ]);
-  const find = (id: string) => data.find((resource) => resource.id === id)?.attributes;
-  expect(find('second')).toMatchObject({
+  const findAttributes = (id: string) => data.find((resource) => resource.id === id)?.attributes;
+  expect(findAttributes('second')).toMatchObject({
     reimbursementLines: [
       { distance: 10_000, rateAmountSubunit: 3560, amountSubunit: 35_600 },
       { distance: 10_000, rateAmountSubunit: 1980, amountSubunit: 19_800 },
@@ -41,7 +41,7 @@ test('pays a lower rate for the part of a trip that exceeds the yearly distance 
     reimbursementRate: 3560,
     reimbursementSubunit: 55_400,
   });
-  expect(find('private')).toMatchObject({ reimbursementLines: [], reimbursementSubunit: 0 });
+  expect(findAttributes('private')).toMatchObject({ reimbursementLines: [], reimbursementSubunit: 0 });
 
   const edited = await phone.sync([{ id: 'second', type: 'trip', attributes: { tripTypeId: 2 } }]);
   expect(edited.data[0]?.attributes).toMatchObject({ reimbursementLines: [], reimbursementSubunit: 0 });

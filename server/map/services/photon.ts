@@ -139,8 +139,8 @@ const omitHouseNumber = ({ properties: { housenumber, ...others }, geometry }: F
  */
 function addHouseNumber(text: string, { properties, geometry }: Feature): Feature {
   const typedNumber = HOUSE_NUMBER.exec(text)?.[0].trim();
-  const isHouse = isStreet(properties) && typedNumber !== properties.postcode;
-  return { properties: isHouse ? { typedNumber, ...properties } : properties, geometry };
+  const isHouseNumber = isStreet(properties) && typedNumber !== properties.postcode;
+  return { properties: isHouseNumber ? { typedNumber, ...properties } : properties, geometry };
 }
 
 function toAddress({ properties, geometry }: Feature): Address {
