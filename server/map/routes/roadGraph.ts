@@ -24,7 +24,7 @@ export class RoadGraph {
   private readonly arcEdges: Uint32Array;
   private readonly costs: Float32Array;
 
-  /** No piece of road costs less than `leastCostPerMetre`. */
+  /** No piece of road may cost less per metre than `leastCostPerMetre`. */
   constructor(
     readonly nodes: { count: number; getCoordinate(node: number): Coordinate },
     { from, to, cost, isOneWay }: Edges,
