@@ -19,7 +19,9 @@ interface PhotonPlace {
   city?: string;
   state?: string;
   countrycode?: string;
-  /** What has this name, such as "street" or "city". Older versions return only `osm_key`, OpenStreetMap's category. */
+  /**
+   * What kind of thing has the name, such as "street" or "city". Older versions return only OpenStreetMap's `osm_key`.
+   */
   type?: string;
   osm_key?: string;
 }
