@@ -19,7 +19,7 @@ export function* appStartupWatcher(): SagaGenerator<void> {
   yield* takeEvery(ActionTypes.APP_STARTUP, appStartupSaga);
 }
 
-/** The process may have had screens before. Clears what they left in the store. */
+/** On Android, the process can outlive its screens. If so, this clears what the previous screens left in the store. */
 function* appStartupSaga(): SagaGenerator<void> {
   if (isAppInitialized() && UserState.get().userId) {
     yield* put(appStartupClearState());

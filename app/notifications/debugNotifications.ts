@@ -1,8 +1,7 @@
 import { getUser, isEmailOfInternalUser } from '../database/user';
 import { generateNotificationId, sendLocalNotification } from './localNotifications';
 
-// For the app's developers.
-
+/** Shown only to internal users. */
 export function sendDebugNotification(title: string, body: string): void {
   const email = getUser()?.email;
   if (email && isEmailOfInternalUser(email)) {

@@ -14,7 +14,10 @@ import { alerts } from '../platform/alerts';
 import { getOdometerReminderTitle } from '../ui/settingsTexts';
 import { sendOdometerReadingReminderNotification } from './localNotifications';
 
-/** For a trip that began automatically while the app wasn't on the screen. Expects the trip or its beacon. */
+/**
+ * Reminds the user when a trip has started automatically in the background. Takes the trip, or the beacon that started
+ * it.
+ */
 export function showOdometerReadingReminderNotificationIfNecessary({
   vehicleId,
 }: Pick<TripRecord, 'vehicleId'>): boolean {
@@ -27,7 +30,7 @@ export function showOdometerReadingReminderNotificationIfNecessary({
   return true;
 }
 
-/** Reminds at most once a day, whatever the vehicle. */
+/** Reminds the user at most once a day, even if they use several vehicles. */
 export function showOdometerReadingReminderNotification(
   vehicle: Pick<VehicleRecord, 'id' | 'odometerUsage'>,
   latestReading?: Pick<OdometerReadingRecord, 'readAt'>,

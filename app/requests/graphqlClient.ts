@@ -169,7 +169,7 @@ async function send<Data>(
   return answer.data ?? undefined;
 }
 
-/** Nobody waits for this. */
+/** The callers don't wait for this. */
 async function logOutcome(
   name: string,
   milliseconds: number,

@@ -55,7 +55,7 @@ export const DEFAULTS = {
   sync_consecutive_error_log_within_week_threshold: 10,
   log_resource_sync_attempts_to_firebase: false,
   enable_adjust_attribution: true,
-  /** A promotion is triggered by a number of edits in one day. */
+  /** The next five values control promotions, each of which appears after a number of edits in one day. */
   work_hours_promotion_days_between: 7,
   work_hours_promotion_edits_to_trigger: 3,
   work_hours_promotion_max_views: 3,

@@ -103,7 +103,7 @@ describe('auto tracking that a migration switched off', () => {
     expect(AppInstallationDAO().get('1')?.autoTrackingState).toBe(state);
     expect(events).toEqual(expectedEvents);
 
-    // The migration runs only once: users who switch auto tracking off later mean it.
+    // The migration runs only once, so that users can still switch auto tracking off later.
     AppInstallationDAO().update({ id: '1', autoTrackingState: 'off' });
     await migrations.enableAutoTrackingIfDisabledDuringMigration();
     expect(AppInstallationDAO().get('1')?.autoTrackingState).toBe('off');

@@ -24,7 +24,7 @@ export function notifyRequestStateForRegionEventFromBeaconModule(): void {
   notifyRequestStateForRegionEvent('BeaconModule');
 }
 
-/** Called when the answer to such a request starts a trip. */
+/** Called when the answer to a request for a region's state starts a trip. */
 export function notifyTripStarted(device: { minor: number; major: number }): void {
   const { latestRequest } = memory;
   if (latestRequest?.origin === 'assistedBeaconTracking' && minutesSince(latestRequest.date) < MAX_MINUTES) {

@@ -20,8 +20,9 @@ export interface TrackingHealthSettings {
   preciseLocation?: boolean;
   /** Only on iOS. */
   backgroundRefreshStatus?: boolean;
-  /** Only on Android, like the next one. */
+  /** Only on Android. */
   ignoringBatteryOptimizations?: boolean;
+  /** Only on Android. */
   locationEnabled?: boolean;
   lowPowerModeOff?: boolean;
   appVersionUpdate?: { appUpdateUrl: string };

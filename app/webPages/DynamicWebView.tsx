@@ -41,8 +41,8 @@ export function DynamicWebView({
 }: DynamicWebViewProps) {
   const serverPage = useRef<ServerPageHandle>(null);
   /**
-   * What the page last reported. These are refs, because several messages may arrive at once. A covered page receives
-   * none.
+   * These are refs, because the page may send several messages before the next render. While `isCovered` is true, the
+   * page receives no messages.
    */
   const canGoBack = useRef(false);
   const isCovered = useRef(false);
