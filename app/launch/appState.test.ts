@@ -41,7 +41,7 @@ it('keeps the current setup step when two permissions change at once', async () 
   expect(getFlow().controlFlowPreviousAction).toBe(step);
 });
 
-it('handles the return of the app to the front even while a clean-up and a sync are still running', async () => {
+it('handles the return of the app to the front while an upload and a sync are still running', async () => {
   const { store, report } = await startApp();
   const forEver = new Promise<void>(() => {});
   vi.spyOn(diagnostics, 'attemptToSendDiagnosticsLog').mockReturnValue(forEver);

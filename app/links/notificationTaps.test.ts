@@ -45,7 +45,7 @@ it.each([
   [{ type: 'NOTIFICATION_TYPE_TRIP_STARTED' }, undefined],
   [{ type: 'message/trip/review', tripId: 7 }, undefined],
   [{ type: 'NOTIFICATION_TYPE_ODOMETER_READING', vehicleId: 'car' }, undefined],
-])('remembers where a press on %o leads until the app can go there', (data, pending) => {
+])('after a press on the notification %o, remembers the screen to open', (data, pending) => {
   press(data);
   expect(getPendingNotificationDeepLink()).toEqual(pending && { ...pending, date: expect.any(String) });
   expect(isOdometerReadingPending()?.vehicleId).toBe('vehicleId' in data ? 'car' : undefined);

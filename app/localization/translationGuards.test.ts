@@ -10,7 +10,7 @@ it.each<[string, (value: unknown) => boolean, passing: unknown[], failing: unkno
     [{ locale: 'da', revisionHash: 'a1' }],
     [{ locale: 'es', revisionHash: 'a1' }, { locale: 'da' }],
   ],
-])('%s', (_, guard, passing, failing) => {
+])('%s accepts only valid values', (_, guard, passing, failing) => {
   expect(passing.map(guard)).toEqual(passing.map(() => true));
   expect(failing.map(guard)).toEqual(failing.map(() => false));
 });

@@ -29,7 +29,7 @@ it('returns nothing if nobody is signed in', () => {
   expect(getEncryptedAuthLogin({ id: '42', authToken: null }, '/')).toBeUndefined();
 });
 
-it('signs the identity for the help centre as published test vectors expect, and never without a key', () => {
+it('signs the identity for the help centre with HMAC-SHA-256, but only if there is a key', () => {
   expect(getEncryptedHelpscoutSignature('what do ya want for nothing?', 'Jefe')).toBe(
     '5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843',
   );

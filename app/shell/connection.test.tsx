@@ -14,7 +14,7 @@ function Checks({ dispatch }: { dispatch: (action: never) => unknown }) {
   return null;
 }
 
-it('knows from the start that there is no network', async () => {
+it('reports at the start that there is no network', async () => {
   replaceService(network, { isReachable: async () => false });
   replaceService(http, { fetch: () => Promise.reject(new Error('offline')) });
   const reports: unknown[] = [];
@@ -22,7 +22,7 @@ it('knows from the start that there is no network', async () => {
   expect(reports).toEqual([connectionChange(false)]);
 });
 
-it('notices within seconds that the network is back', async () => {
+it('reports within seconds that the network is back', async () => {
   const time = installFakeClock('2026-03-02T08:00:00Z');
   replaceService(network, { isReachable: async () => false });
   replaceService(http, { fetch: () => Promise.reject(new Error('offline')) });
