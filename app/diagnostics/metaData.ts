@@ -67,7 +67,7 @@ export async function getSyncMetaData(): Promise<SyncMetaData | undefined> {
     return undefined;
   }
   const { Permissions, States } = metaData;
-  const optional = {
+  const optionalHeaders = {
     MetaAppState: States.App,
     MetaActivityState: States.ActivityState,
     MetaBluetoothState: States.Bluetooth,
@@ -86,7 +86,7 @@ export async function getSyncMetaData(): Promise<SyncMetaData | undefined> {
     MetaLowPowerMode: States.LowPowerMode,
     MetaTranslationUpdates: getActiveCachedTranslationRevisionsStr(),
   };
-  for (const [name, value] of Object.entries(optional)) {
+  for (const [name, value] of Object.entries(optionalHeaders)) {
     if (value !== undefined && value !== '') {
       headers[name] = String(value);
     }

@@ -16,7 +16,7 @@ interface StepProps {
   navigation: { goBack(): void };
 }
 
-function finish(key: UserOnboardingStepKey, { goBack }: StepProps['navigation']): void {
+function finishStep(key: UserOnboardingStepKey, { goBack }: StepProps['navigation']): void {
   markStepKeyAsFinished(key);
   goBack();
 }
@@ -28,7 +28,7 @@ export function UserOnboardingStepVehicleContainer({ navigation }: StepProps) {
       context={SetupStepContext.onboarding}
       setVehicleInformation={(name, vehicleTypeId) => dispatch(setFirstVehicleNameAndType(name, vehicleTypeId))}
       onSkip={navigation.goBack}
-      onDone={() => finish(UserOnboardingStepKey.SETUP_VEHICLE, navigation)}
+      onDone={() => finishStep(UserOnboardingStepKey.SETUP_VEHICLE, navigation)}
     />
   );
 }
@@ -38,7 +38,7 @@ export const UserOnboardingStepReimbursementContainer = ({ navigation }: StepPro
     context={SetupStepContext.onboarding}
     onSkip={navigation.goBack}
     onDone={() => {
-      finish(UserOnboardingStepKey.SETUP_REIMBURSEMENT, navigation);
+      finishStep(UserOnboardingStepKey.SETUP_REIMBURSEMENT, navigation);
       // Fetch the amounts of the trips, which the server has recalculated.
       trySync();
     }}

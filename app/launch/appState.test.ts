@@ -43,9 +43,9 @@ it('keeps the current setup step when two permissions change at once', async () 
 
 it('handles the return of the app to the front while an upload and a sync are still running', async () => {
   const { store, report } = await startApp();
-  const forEver = new Promise<void>(() => {});
-  vi.spyOn(diagnostics, 'attemptToSendDiagnosticsLog').mockReturnValue(forEver);
-  const sync = vi.spyOn(SyncModule, 'synchronizeIfAnyChanges').mockReturnValueOnce(forEver);
+  const neverEnds = new Promise<void>(() => {});
+  vi.spyOn(diagnostics, 'attemptToSendDiagnosticsLog').mockReturnValue(neverEnds);
+  const sync = vi.spyOn(SyncModule, 'synchronizeIfAnyChanges').mockReturnValueOnce(neverEnds);
   replaceService(network, { isReachable: async () => false });
 
   report('background');

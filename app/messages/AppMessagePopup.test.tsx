@@ -23,10 +23,10 @@ it('shows the newest message first, and the next one only when the user comes ba
   const wait = () => act(() => clock.advance(1000));
   const isShown = (id: string) => page.textContent?.includes(`Message ${id}`);
 
-  const getPlace = vi.spyOn(navigation, 'getCurrentRouteName').mockReturnValue('Tracking');
+  const routeNameSpy = vi.spyOn(navigation, 'getCurrentRouteName').mockReturnValue('Tracking');
   const { page, press, update } = await draw(<AppMessagePopup routeName="Tracking" />);
   const goTo = (place: string) => {
-    getPlace.mockReturnValue(place);
+    routeNameSpy.mockReturnValue(place);
     return update(<AppMessagePopup routeName={place} />);
   };
   expect(isShown('new')).toBe(false);

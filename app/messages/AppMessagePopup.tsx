@@ -11,7 +11,8 @@ import { openWhenFree, TAB_SCREENS } from '../ui/openWhenFree';
 import { CircleImageSize } from '../ui/sizes';
 import { handleAppMessageAction, useAppMessages } from './appMessages';
 
-const SHOWN_AFTER = 100;
+/** A message counts as shown once it has been open for so long. */
+const SHOWN_AFTER_MILLIS = 100;
 
 /** Whenever a tab is in front, shows the newest message that the user hasn't dismissed or followed yet. */
 export function AppMessagePopup({ routeName }: { routeName?: string }) {
@@ -19,8 +20,8 @@ export function AppMessagePopup({ routeName }: { routeName?: string }) {
   const sheet = useRef<SheetHandle>(null);
   const isDue = message !== undefined && TAB_SCREENS.includes(routeName ?? '');
 
-  const latest = useRef(message);
-  latest.current = message;
+  const latestMessage = useRef(message);
+  latestMessage.current = message;
   useEffect(() => {
     if (!isDue) {
       return;
@@ -32,8 +33,8 @@ export function AppMessagePopup({ routeName }: { routeName?: string }) {
       }
       sheet.current.show();
       timer = setBackgroundTimeout(
-        () => latest.current && handleAppMessageAction('shownAt', latest.current),
-        SHOWN_AFTER,
+        () => latestMessage.current && handleAppMessageAction('shownAt', latestMessage.current),
+        SHOWN_AFTER_MILLIS,
       );
     });
     return () => clearBackgroundTimeout(timer);
@@ -47,7 +48,7 @@ export function AppMessagePopup({ routeName }: { routeName?: string }) {
     <ActionSheet
       ref={sheet}
       closeOnTouchBackdrop={false}
-      onClose={() => latest.current && handleAppMessageAction('dismissedAt', latest.current)}
+      onClose={() => latestMessage.current && handleAppMessageAction('dismissedAt', latestMessage.current)}
     >
       <ActionSheetContent
         align="center"

@@ -11,7 +11,7 @@ import { getRootState } from './navigation';
 
 type State = StackNavigationState<ParamListBase>;
 
-const CLOSING: readonly string[] = ['GO_BACK', 'POP', 'POP_TO_TOP'];
+const CLOSING_ACTIONS: readonly string[] = ['GO_BACK', 'POP', 'POP_TO_TOP'];
 
 /**
  * Makes `navigation.goBack()` close the screen that calls it, even if others are on top of it, and do nothing once that
@@ -25,21 +25,25 @@ const closeCallingScreen = <Action extends NavigationAction>(original: Router<St
     options: Parameters<typeof original.getStateForAction>[2],
   ): ReturnType<typeof original.getStateForAction> {
     const { source } = action;
-    if (!source || !CLOSING.includes(action.type)) {
+    if (!source || !CLOSING_ACTIONS.includes(action.type)) {
       return original.getStateForAction(state, action, options);
     }
     // If the caller is the only screen of an inner stack, that stack closes too. `state` may not contain the inner
     // routes yet.
-    const outer = getRootState()?.routes.find((route) => route.state?.routes.some(({ key }) => key === source));
-    const caller = state.routes.find(({ key }) => key === source || key === outer?.key);
-    if (!caller) {
+    const outerRoute = getRootState()?.routes.find((route) => route.state?.routes.some(({ key }) => key === source));
+    const callingRoute = state.routes.find(({ key }) => key === source || key === outerRoute?.key);
+    if (!callingRoute) {
       return state;
     }
-    if (caller.key === source && caller === state.routes[0] && state.index > 0) {
+    if (callingRoute.key === source && callingRoute === state.routes[0] && state.index > 0) {
       return { ...state, index: state.index - 1, routes: state.routes.slice(1) };
     }
-    const closing = action.type === 'POP_TO_TOP' ? StackActions.pop(state.routes.length) : action;
-    return original.getStateForAction(state, { ...action, ...closing, source: caller.key, target: state.key }, options);
+    const closingAction = action.type === 'POP_TO_TOP' ? StackActions.pop(state.routes.length) : action;
+    return original.getStateForAction(
+      state,
+      { ...action, ...closingAction, source: callingRoute.key, target: state.key },
+      options,
+    );
   },
 });
 

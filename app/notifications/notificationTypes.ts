@@ -20,13 +20,13 @@ export const NotificationConstants = {
 
 type ActionId = keyof typeof ACTION_TITLES;
 
-const changeTo = (type: TranslationKey) => t('buttons.change_to', { type: t(type) });
+const getChangeTitle = (type: TranslationKey) => t('buttons.change_to', { type: t(type) });
 
 const ACTION_TITLES = {
   ACTION_STOP_TRACKING: () => t('trips.tracking.inactive_notification.stop_yes'),
   ACTION_KEEP_TRACKING: () => t('trips.tracking.inactive_notification.stop_no'),
-  ACTION_CHANGE_TO_PRIVATE: () => changeTo('trip_types.name.private'),
-  ACTION_CHANGE_TO_BUSINESS: () => changeTo('trip_types.name.business'),
+  ACTION_CHANGE_TO_PRIVATE: () => getChangeTitle('trip_types.name.private'),
+  ACTION_CHANGE_TO_BUSINESS: () => getChangeTitle('trip_types.name.business'),
   ACTION_APROVE: () => t('buttons.reviewed'),
 };
 

@@ -50,8 +50,8 @@ class StatusError extends Error {
 
 /** The server answered with a list of errors. */
 class RefusedError extends Error {
-  constructor(readonly first: GraphqlError) {
-    super(first.message);
+  constructor(readonly firstError: GraphqlError) {
+    super(firstError.message);
   }
 }
 
@@ -88,13 +88,13 @@ async function doRequest<Data>(
   label: string,
   document: string,
   { variables, context }: OperationOptions,
-  known?: Data,
+  cachedData?: Data,
 ): Promise<GraphqlResponse<Data>> {
   const start = now();
   const abort = new AbortController();
-  const timer = known ? undefined : setBackgroundTimeout(() => abort.abort(), context?.timeout ?? DEFAULT_TIMEOUT);
+  const timer = cachedData ? undefined : setBackgroundTimeout(() => abort.abort(), context?.timeout ?? DEFAULT_TIMEOUT);
   try {
-    const data = known ?? (await untilAborted(send<Data>(document, variables, abort.signal), abort.signal));
+    const data = cachedData ?? (await untilAborted(send<Data>(document, variables, abort.signal), abort.signal));
     if (!data) {
       logError(new Error('The server answered without data'), `graphqlClient#doRequest - ${label}`);
       return { info: { elapsedMilliseconds: 0 } };
@@ -111,7 +111,7 @@ async function doRequest<Data>(
     const timeout = abort.signal.aborted || (error instanceof StatusError && error.status === 408);
     logOutcome(label, elapsedMilliseconds, { isError: true, timeout });
     (timeout ? logRecoverableException : logError)(error, `graphqlClient#doRequest - ${label}`);
-    const unauthenticated = error instanceof RefusedError && isAuthenticationError(error.first);
+    const unauthenticated = error instanceof RefusedError && isAuthenticationError(error.firstError);
     if (unauthenticated) {
       GraphqlEvents.notifyListeners('unauthenticated');
     }

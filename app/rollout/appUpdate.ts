@@ -12,7 +12,7 @@ import { http } from '../platform/http';
 import { runtime } from '../platform/runtime';
 import { GraphqlClient } from '../requests/graphqlClient';
 
-const VALID_MILLIS = 24 * 3_600_000 - 1;
+const CHECK_VALID_MILLIS = 24 * 3_600_000 - 1;
 const REQUEST_TIMEOUT = 10_000;
 
 const APP_PLATFORMS_QUERY = `
@@ -45,7 +45,7 @@ export async function getUpdateUrl(): Promise<string> {
     return isOutdatedPage ? getAppStorePlatformLink() : '';
   }
   const latestCheck = readLatestCheck();
-  if (latestCheck && isWithinLast(new Date(latestCheck.date), VALID_MILLIS)) {
+  if (latestCheck && isWithinLast(new Date(latestCheck.date), CHECK_VALID_MILLIS)) {
     return latestCheck.link ?? '';
   }
   const latestVersion = (await fetchLatestAppVersion())?.currentVersion?.version;
@@ -53,8 +53,8 @@ export async function getUpdateUrl(): Promise<string> {
     keyValueStorage.remove(StorageKey.LATEST_VERSION_DATA);
     return '';
   }
-  const running = getVersionDataFromName(getVersionName());
-  const isOutdated = isVersionOlderThanLatest(getVersionDataFromNumber(latestVersion), running);
+  const installedVersion = getVersionDataFromName(getVersionName());
+  const isOutdated = isVersionOlderThanLatest(getVersionDataFromNumber(latestVersion), installedVersion);
   const check = { date: serializeDate(now()), link: isOutdated ? getAppStorePlatformLink() : '' };
   keyValueStorage.set(StorageKey.LATEST_VERSION_DATA, JSON.stringify(check));
   return check.link;

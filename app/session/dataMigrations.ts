@@ -32,7 +32,7 @@ export function migrateUserWorkHourSettingsIfAppropriate(): void {
       saveWorkHourConfig(convertLegacyWorkHourSettings(JSON.parse(settings)));
     }
   } catch (error) {
-    report(error, 'migrateWorkHourSettingsIfAppropriate');
+    logFailure(error, 'migrateWorkHourSettingsIfAppropriate');
   }
 }
 
@@ -46,7 +46,7 @@ export async function resetTrackingStateForUsersStuckInAwaitingFirstLocationStat
     }
     await setFlag(MigrationFlag.TRACKING_STATE);
   } catch (error) {
-    report(error, 'resetTrackingStateForUsersStuckInAwaitingFirstLocationState');
+    logFailure(error, 'resetTrackingStateForUsersStuckInAwaitingFirstLocationState');
   }
 }
 
@@ -61,7 +61,7 @@ export async function migrateAskedForReviewOnDateToUserDependentStorage(): Promi
       storage.set(date);
     }
   } catch (error) {
-    report(error, 'migrateAskedForReviewOnDateToUserDependentStorage');
+    logFailure(error, 'migrateAskedForReviewOnDateToUserDependentStorage');
   }
   await setFlag(MigrationFlag.REVIEW_DATE);
 }
@@ -80,7 +80,7 @@ export async function enableAutoTrackingIfDisabledDuringMigration(): Promise<voi
     }
     await setFlag(MigrationFlag.AUTO_TRACKING);
   } catch (error) {
-    report(error, 'enableAutoTrackingIfDisabledDuringMigration');
+    logFailure(error, 'enableAutoTrackingIfDisabledDuringMigration');
   }
 }
 
@@ -108,7 +108,7 @@ function setFlag(key: MigrationFlag): Promise<void> {
   return keyValueStore().set(key, '1');
 }
 
-function report(error: unknown, operation: string): void {
+function logFailure(error: unknown, operation: string): void {
   logError(error, `migration # ${operation}`);
   notify(error);
 }

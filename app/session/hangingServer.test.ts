@@ -45,7 +45,7 @@ function answerOnly(...paths: string[]): void {
   });
 }
 
-async function run(action: StoreAction) {
+async function dispatchAndWait(action: StoreAction) {
   const store = applicationStore();
   store.dispatch(action);
   await clock.advance(29_000);
@@ -59,7 +59,7 @@ it.each([
   ['the request for a new password', sendForgotPassword('ann@example.com')],
 ])('ends %s after 30 seconds if the server does not answer', async (_, action) => {
   answerOnly();
-  const { before, after } = await run(action);
+  const { before, after } = await dispatchAndWait(action);
   expect([before.auth.isFetching, after.auth.isFetching]).toEqual([true, false]);
 });
 
@@ -72,7 +72,7 @@ it('lets new users sign up even if all other services hang', async () => {
   store.dispatch({ type: 'DO_AUTO_LOGIN' });
   await clock.advance(1000);
   expect(store.getState().controlFlow.controlFlowCurrentEvent).toBe('AUTO_LOGIN_FAIL');
-  const { after } = await run(signup('Ann', undefined, 'ann@example.com'));
+  const { after } = await dispatchAndWait(signup('Ann', undefined, 'ann@example.com'));
   expect(after.auth.signupInProgress).toBe(false);
   expect(after.controlFlow.controlFlowCurrentEvent).toBe('SIGNUP_SUCCESS');
 });
@@ -82,7 +82,7 @@ it('fetches the log even if the request for the number of trips hangs', async ()
   UserState.set({ userId: 'ann' });
   switchRealm('ann');
   userSessionMemory.set({ authTokenFromLogin: 'secret' });
-  await run(doInitialSync());
+  await dispatchAndWait(doInitialSync());
   expect(UserDAO().get('ann')?.name).toBe('Ann');
 });
 
@@ -98,13 +98,15 @@ it.each([
 ])('after a restart, continues a first sync that %s, and then the setup', async (_, answerSignup) => {
   replaceService(links, { getInitialUrl: async () => undefined });
   answerSignup();
-  await run(signup('Ann', undefined, 'ann@example.com'));
+  await dispatchAndWait(signup('Ann', undefined, 'ann@example.com'));
   await restartProcess(clock);
   await Promise.all([keyValueStorage.initialize(), cacheCountryData()]);
   answerOnly('/sync/');
-  expect((await run({ type: 'DO_AUTO_LOGIN' })).after.controlFlow.controlFlowCurrentAction).toBe('DO_INITIAL_SYNC');
-  await run(doInitialSync());
-  const { after } = await run(controlFlowEvent('INITIAL_SYNC_DONE'));
+  expect((await dispatchAndWait({ type: 'DO_AUTO_LOGIN' })).after.controlFlow.controlFlowCurrentAction).toBe(
+    'DO_INITIAL_SYNC',
+  );
+  await dispatchAndWait(doInitialSync());
+  const { after } = await dispatchAndWait(controlFlowEvent('INITIAL_SYNC_DONE'));
   expect(after.controlFlow.controlFlowCurrentAction).toBe('NAV_TO_SET_COUNTRY');
   expect(after.signup.country).toBe('DK');
   expect(getSetupProgress()?.authToken).toBeUndefined();

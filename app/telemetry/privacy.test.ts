@@ -51,7 +51,7 @@ it('sends no places, typed texts or sign-in data, whatever the callers pass', as
   );
   expect(loggers.length).toBeGreaterThan(115);
 
-  const silent: string[] = [];
+  const silentLoggers: string[] = [];
   for (const [name, logger] of loggers) {
     const before = lines.length;
     const call = logger as (...values: unknown[]) => unknown;
@@ -60,11 +60,11 @@ it('sends no places, typed texts or sign-in data, whatever the callers pass', as
     await attempt(() => call(...purposes, ...Array(8).fill(SIGN_IN_LINK)));
     await attempt(() => call(...purposes, ...Array(8).fill([REVEALING])));
     if (lines.length === before) {
-      silent.push(name);
+      silentLoggers.push(name);
     }
   }
 
-  expect(silent).toEqual([]);
+  expect(silentLoggers).toEqual([]);
   const sent = JSON.stringify([lines, analytics().getLatestEvents(), analytics().getUser()]);
   expect(sent).not.toMatch(TRACES);
   expect(sent).toContain('https://host.test');

@@ -42,7 +42,7 @@ function PageInModal({
   const [canGoBack, setCanGoBack] = useState(false);
   const { top, bottom } = useWindowInsets();
   const sendMessage = (event: WebViewMessageType, data?: object) => page.current?.sendMessageToWebView(event, data);
-  const { serve, isDownloading } = usePageServices({ campaign: path, sendMessage });
+  const { handleMessage, isDownloading } = usePageServices({ campaign: path, sendMessage });
 
   const close = () => {
     // After this function has closed the modal, the modal calls it again when it is gone.
@@ -76,7 +76,7 @@ function PageInModal({
         close();
         break;
       default:
-        serve(payload);
+        handleMessage(payload);
     }
   };
 

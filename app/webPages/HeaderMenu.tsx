@@ -30,13 +30,13 @@ export function HeaderMenu({ items, onItemPress }: HeaderMenuProps) {
   const menuNumber = useSelector(({ control }: StoreState) => control.webViewMenuItemPress);
   const isFocused = useIsFocused();
   /** The number of the open menu, counted from 1; 0 if none is open. */
-  const [openMenu, setOpenMenu] = useState(0);
+  const [openMenuNumber, setOpenMenuNumber] = useState(0);
   const { top } = useInsets();
   const { width } = useWindowDimensions();
   const menus = items.flatMap((item) => (item.items ? [item.items] : []));
-  const entries = menus[openMenu - 1] ?? [];
+  const entries = menus[openMenuNumber - 1] ?? [];
 
-  const answer = useEffectEvent(() => {
+  const handlePress = useEffectEvent(() => {
     if (!isFocused) {
       return;
     }
@@ -45,18 +45,18 @@ export function HeaderMenu({ items, onItemPress }: HeaderMenuProps) {
       logActionItemPressed('header_action', item);
       onItemPress(item);
       dispatch({ type: 'CUSTOM_HEADER_ITEM_PRESS', customItem: undefined });
-      setOpenMenu(0);
+      setOpenMenuNumber(0);
     }
     if (menuNumber) {
       logActionItemPressed('header_dropdown', { key: String(menuNumber) });
-      setOpenMenu(menuNumber);
+      setOpenMenuNumber(menuNumber);
       dispatch({ type: 'MENU_ITEM_PRESS', pressIndex: 0 });
     }
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: each press is a change
-  useEffect(() => answer(), [customItem, menuNumber]);
+  useEffect(() => handlePress(), [customItem, menuNumber]);
 
-  const inset = openMenu === 1 && menus.length > 1 ? RIGHT_INSET.first : RIGHT_INSET.other;
+  const inset = openMenuNumber === 1 && menus.length > 1 ? RIGHT_INSET.first : RIGHT_INSET.other;
   const right = (width + getAppWidth(width)) / 2;
   return (
     <Menu
@@ -70,13 +70,13 @@ export function HeaderMenu({ items, onItemPress }: HeaderMenuProps) {
       }))}
       onItemPress={(key) => {
         const item = entries.find((entry) => entry.key === key);
-        setOpenMenu(0);
+        setOpenMenuNumber(0);
         if (item) {
           logActionItemPressed('menu_item', item);
           onItemPress(item);
         }
       }}
-      onDismiss={() => setOpenMenu(0)}
+      onDismiss={() => setOpenMenuNumber(0)}
     />
   );
 }

@@ -51,16 +51,16 @@ it('tells only pages of the server who is signed in', () => {
 it('sets the text size of pages only in the iPhone app', () => {
   setAccessibilityConfigData(true);
   replaceService(textScale, { get: () => 1.5 });
-  const getLetters = (phone: object) => {
+  const getFontSize = (phone: object) => {
     replaceService(runtime, phone);
     const style: { fontSize?: string } = {};
     const run = new Function('window', 'location', 'document', getJavaScriptToInjectBeforeContentLoaded());
     run({}, { href: BASE }, { documentElement: { style } });
     return style.fontSize;
   };
-  expect(getLetters({ getOS: () => 'ios', isBrowser: () => false })).toBe('150%');
-  expect(getLetters({ isBrowser: () => true })).toBeUndefined();
-  expect(getLetters({ getOS: () => 'android', isBrowser: () => false })).toBeUndefined();
+  expect(getFontSize({ getOS: () => 'ios', isBrowser: () => false })).toBe('150%');
+  expect(getFontSize({ isBrowser: () => true })).toBeUndefined();
+  expect(getFontSize({ getOS: () => 'android', isBrowser: () => false })).toBeUndefined();
 });
 
 it.each([
