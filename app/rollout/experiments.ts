@@ -17,7 +17,7 @@ const MOTION_TRACKING_SETUP_2025_Q2 = 'motion_tracking_setup_2025_q2';
 const SKIP_NOTIFICATION_PERMISSION_2025_Q2 = 'skip_notification_permission_2025_q2';
 const APP_BADGE_COUNT_2024_Q2 = 'app_badge_count_2024_q2';
 
-/** These concern the phone, signed in or not; all others belong to the user. */
+/** The server chooses these for the phone, even if nobody is signed in. It chooses all others for the user. */
 const NON_USER_EXPERIMENTS: readonly string[] = [WELCOME_SCREEN];
 
 const getUserExperiments = (): readonly string[] => [

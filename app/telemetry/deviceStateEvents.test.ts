@@ -78,7 +78,7 @@ it.each([
   ['three minutes later', 180, undefined, 0],
   ['after a newer request of another kind', 60, 'BeaconModule', 0],
 ] as const)(
-  'counts a trip as started by assisted beacon tracking only soon after its request: %s',
+  'counts a trip as started by assisted beacon tracking only if it starts soon after a request: %s',
   async (_, seconds, newerOrigin, eventCount) => {
     const clock = installFakeClock('2024-05-06T07:00:00Z');
     notifyRequestStateForRegionEvent('assistedBeaconTracking');

@@ -24,7 +24,7 @@ it.each([
   [2, ['newest', 'older']],
   [0, []],
   [-1, []],
-])('puts the latest %i recorded trips back into the inbox, and takes none out of its report', (count, ids) => {
+])('puts the latest %i recorded trips back into the inbox, except those in a report', (count, ids) => {
   setMostRecentTripsForReview(count);
   const waiting = TripDAO().getAll('reviewStatus == $0', FOR_REVIEW);
   expect(waiting.map(({ id }) => id).sort()).toEqual(ids);
