@@ -20,7 +20,7 @@ it('shows the newest message first, and the next one only when the user comes ba
     createdAt: new Date(Date.UTC(2024, 4, day)),
   });
   AppMessageDAO().updateAll([message('old', 1), message('new', 2)]);
-  const wait = () => act(() => clock.advance(1000));
+  const waitForPopup = () => act(() => clock.advance(1000));
   const isShown = (id: string) => page.textContent?.includes(`Message ${id}`);
 
   const routeNameSpy = vi.spyOn(navigation, 'getCurrentRouteName').mockReturnValue('Tracking');
@@ -31,14 +31,14 @@ it('shows the newest message first, and the next one only when the user comes ba
   };
   expect(isShown('new')).toBe(false);
   await goTo('Home');
-  await wait();
+  await waitForPopup();
   expect([isShown('new'), isShown('old')]).toEqual([true, false]);
   await press('Close');
-  await wait();
+  await waitForPopup();
   expect([isShown('new'), isShown('old')]).toEqual([false, false]);
   await goTo('Tracking');
   await goTo('TripList');
-  await wait();
+  await waitForPopup();
   expect(isShown('old')).toBe(true);
   expect(AppMessageDAO().get('new')?.toJSON()).toMatchObject({
     shownAt: expect.any(Date),
