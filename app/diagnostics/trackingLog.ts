@@ -8,7 +8,8 @@ import { writeLog } from '../locationSdk/geoLib';
 import { isTrackingLogEnabled } from '../rollout/featureFlags';
 
 /**
- * Also writes what the tracking code logs to the location SDK's log. Call this after initialising the key-value store.
+ * Copies the lines of the tracking log channels to the location SDK's log. Call this after initialising the key-value
+ * store.
  */
 export function startTrackingLog(): void {
   setTrackingLog((line, data) => addTrackingLog(line, 3, data));

@@ -17,7 +17,7 @@ import { initializeFirebase } from '../telemetry/analyticsSdk';
 import { logAppVersionUpdateIfAppropriate } from '../telemetry/appVersion';
 import { isFontScalingAllowed } from '../ui/fontScaling';
 
-const STEP_TIMEOUT = 60_000;
+const STEP_TIMEOUT_MILLIS = 60_000;
 
 const memory = processState(() => ({ isInitialized: false, run: undefined as Promise<void> | undefined }));
 
@@ -41,7 +41,7 @@ export function getAppInitializationStatus(): string {
 
 async function initialize(): Promise<void> {
   try {
-    await allSettled([addBackgroundTimeout(initializeBugsnag(), STEP_TIMEOUT, 'initializeBugsnag')]);
+    await allSettled([addBackgroundTimeout(initializeBugsnag(), STEP_TIMEOUT_MILLIS, 'initializeBugsnag')]);
     await initializeDatabase();
     // Read the stored values only now: while the database was opening, another tab may still have changed them.
     await keyValueStorage.initialize();

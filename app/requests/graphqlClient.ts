@@ -12,7 +12,7 @@ import { processState } from '../platform/processState';
 import { authTokenMissing, logGraphQlOperationOutcome } from '../telemetry/events';
 import { getAppInfoHeaders, getBaseUrl, httpClient } from './httpClient';
 
-const DEFAULT_TIMEOUT = 10_000;
+const DEFAULT_TIMEOUT_MILLIS = 10_000;
 
 interface OperationOptions {
   variables?: Record<string, unknown>;
@@ -92,7 +92,9 @@ async function doRequest<Data>(
 ): Promise<GraphqlResponse<Data>> {
   const start = now();
   const abort = new AbortController();
-  const timer = cachedData ? undefined : setBackgroundTimeout(() => abort.abort(), context?.timeout ?? DEFAULT_TIMEOUT);
+  const timer = cachedData
+    ? undefined
+    : setBackgroundTimeout(() => abort.abort(), context?.timeout ?? DEFAULT_TIMEOUT_MILLIS);
   try {
     const data = cachedData ?? (await untilAborted(send<Data>(document, variables, abort.signal), abort.signal));
     if (!data) {

@@ -19,7 +19,7 @@ export function getEncryptedAuthLogin(user: WebLoginUser | null | undefined, pat
   return `/l/${encodeURIComponent(Base64.btoa(`${user.id}:${digest}:${toLatin1(path)}`))}`;
 }
 
-/** Percent-encodes all other characters, because `btoa` rejects them. In an address, both forms mean the same. */
+/** Percent-encodes characters beyond Latin-1, because `btoa` rejects them. In an address, both forms mean the same. */
 function toLatin1(path: string): string {
   return path.replace(/[\u0100-\uffff]+/g, encodeURIComponent);
 }

@@ -124,7 +124,7 @@ const mapDispatch = (dispatch: Dispatch) => ({
   async launchScreenMounted() {
     preloadFirstScreens();
     await appInitialization();
-    // Needed at each launch, even in a process that had screens before: this stops whenever the screens close.
+    // This stops whenever the screens close, so start it again at each launch.
     DeeplinkModule.initialize();
     updateTranslationsIfAppropriate();
     // In a process that had screens before, the steps above end at once, and the navigation may not be ready yet.
