@@ -1,7 +1,7 @@
 import type { FederatedAuthResult } from '../platform/federatedSignIn.types';
 import { ActionTypes } from './actionTypes';
 
-/** The sign-up form and the steps after it. */
+/** These actions belong to the sign-up form and the steps after it. */
 export const setEmail = (email: string) => ({ type: ActionTypes.SIGNUP_SET_EMAIL, email });
 export const setPassword = (password: string) => ({ type: ActionTypes.SIGNUP_SET_PASSWORD, password });
 export const setName = (name: string) => ({ type: ActionTypes.SIGNUP_SET_NAME, name });

@@ -1,6 +1,6 @@
 import type { StoreAction } from '../actions';
 
-/** As the navigation container reports it. */
+/** The open routes, as the navigation container reports them. */
 export interface NavigationState {
   index?: number;
   routes: readonly { name: string; key?: string; params?: object; state?: NavigationState }[];

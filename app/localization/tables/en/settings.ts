@@ -319,7 +319,7 @@ export const settings = {
     shift: '{{start}} – {{end}}',
     days_and_hours: '{{days}}, {{hours}}',
     promotion: {
-      // `tracking_pain` is for users who often delete trips, `categorisation_pain` for those who often change their type.
+      // `tracking_pain` is for users who often delete trips; `categorisation_pain`, for those who often change types.
       sheet: {
         tracking_pain: {
           status: 'Tracking Time',
