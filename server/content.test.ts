@@ -43,7 +43,7 @@ test('always gives a phone the same variant of an experiment', async () => {
   expect(share).toBeLessThan(0.4);
 });
 
-test('answers the queries for the latest app versions and the default tags', async () => {
+test('returns the latest app versions and the default tags', async () => {
   const data = await ask(`{
     appPlatforms { name currentVersion { launchedAt version } }
     tagCategoriesDefault { edges { node {

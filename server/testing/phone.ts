@@ -61,6 +61,7 @@ export class Phone {
     return answer;
   }
 
+  /** Sends a GraphQL query. */
   async ask(query: string, variables: object = {}): Promise<GraphqlAnswer> {
     const answer = await fetch(`${this.server.address}/jv-services/graphql`, {
       method: 'POST',
