@@ -46,13 +46,13 @@ const IGNORED_LAND = ['Akrotiri', 'Dhekelia', 'Clipperton I.'];
 const getUnit = (id) => (id === 'GB' || roadSpeedUnit(id) === 'mph' ? 'mi' : 'km');
 
 const boxes = measureBoxes();
-const known = new Map(CountryTable.map((row) => [row[0], row]));
+const existingRows = new Map(CountryTable.map((row) => [row[0], row]));
 const currencyCodes = new Set(CurrencyTable.map(([code]) => code));
 
 // XK is not an ISO code.
 const ids = Object.keys(isoCountries.getAlpha2Codes()).filter((id) => id !== 'XK');
 const rows = ids.map((id) => {
-  const [, name, unit, currency, box] = known.get(id) ?? [
+  const [, name, unit, currency, box] = existingRows.get(id) ?? [
     id,
     NAMES[id] ?? isoCountries.getName(id, 'en'),
     getUnit(id),
@@ -83,9 +83,9 @@ function measureBoxes() {
 function getBox(points) {
   const longitudes = points.map(([lon]) => lon).sort((a, b) => a - b);
   const latitudes = points.map(([, lat]) => lat).sort((a, b) => a - b);
-  const up = (degrees) => Math.ceil(degrees * 100) / 100;
-  const down = (degrees) => Math.floor(degrees * 100) / 100;
-  return [up(latitudes.at(-1)), up(longitudes.at(-1)), down(latitudes[0]), down(longitudes[0])];
+  const roundUp = (degrees) => Math.ceil(degrees * 100) / 100;
+  const roundDown = (degrees) => Math.floor(degrees * 100) / 100;
+  return [roundUp(latitudes.at(-1)), roundUp(longitudes.at(-1)), roundDown(latitudes[0]), roundDown(longitudes[0])];
 }
 
 /**

@@ -43,11 +43,12 @@ test('sends a phone only the messages that have changed since its last query', a
   expect(await ask()).toEqual([]);
 
   const [first, second] = ['2025-02-01T08:00:00.000Z', '2025-02-02T08:00:00.000Z'];
-  const stamp = (stamps: object) => phone.ask(UPDATE, { appMessages: [{ id: '1', ...stamps }, { id: 'unknown' }] });
-  expect((await stamp({ shownAt: first })).data?.appMessageBulkUpdate).toEqual({
+  const reportReaction = (reactionTimes: object) =>
+    phone.ask(UPDATE, { appMessages: [{ id: '1', ...reactionTimes }, { id: 'unknown' }] });
+  expect((await reportReaction({ shownAt: first })).data?.appMessageBulkUpdate).toEqual({
     appMessages: { edges: [{ node: { id: '1' } }] },
   });
-  await stamp({ shownAt: second, dismissedAt: second });
+  await reportReaction({ shownAt: second, dismissedAt: second });
   expect(await ask()).toMatchObject([{ shownAt: first, dismissedAt: second, actedAt: null }]);
 
   publish([{ ...message, outdatedAt: second }]);

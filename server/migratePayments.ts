@@ -44,17 +44,17 @@ export function migratePayments(database: ServerDatabase): void {
 }
 
 function listPayments({ reimbursementMethod, formerMethods = [] }: OldWorkplace, allRates: readonly OldRate[]) {
-  const ends = [...allRates.map(({ dateMax }) => addDays(dateMax, 1)), ...formerMethods.map(([day]) => day)];
-  const days = new Set(['', ...allRates.map(({ dateMin }) => dateMin), ...ends]);
-  const found = [...days].sort().map((since) => {
+  const daysAfterEnds = [...allRates.map(({ dateMax }) => addDays(dateMax, 1)), ...formerMethods.map(([day]) => day)];
+  const days = new Set(['', ...allRates.map(({ dateMin }) => dateMin), ...daysAfterEnds]);
+  const payments = [...days].sort().map((since) => {
     const [, method = reimbursementMethod] = formerMethods.find(([endDay]) => since < endDay) ?? [];
     const rates = method === 'custom' ? findRatesOn(since, allRates) : [];
     return { since, method: method === 'custom' && rates.length === 0 ? 'standard' : method, rates };
   });
-  const getContent = (payment?: (typeof found)[number]) =>
+  const getContent = (payment?: (typeof payments)[number]) =>
     payment && [payment.method, ...payment.rates.map(({ id }) => id)].join();
-  return found
-    .filter((payment, index) => getContent(payment) !== getContent(found[index - 1]))
+  return payments
+    .filter((payment, index) => getContent(payment) !== getContent(payments[index - 1]))
     .map(({ since, method, rates }) => ({
       since,
       method,

@@ -60,13 +60,13 @@ const getText = (wording: Wording, name: string, key: string) => wording.t(`page
 const getTitle = (wording: Wording, name: string) => getText(wording, name, 'title');
 
 function createArticle(wording: Wording, name: string, keys: readonly string[]): Html {
-  const draw = (kind: string, create: (text: string) => Html) =>
+  const createParts = (kind: string, create: (text: string) => Html) =>
     keys.filter((key) => key.startsWith(kind)).map((key) => create(getText(wording, name, key)));
-  const steps = draw('step_', (text) => html`<li>${text}</li>`);
+  const steps = createParts('step_', (text) => html`<li>${text}</li>`);
   return html`
-    ${draw('text_', (text) => html`<p>${text}</p>`)}
+    ${createParts('text_', (text) => html`<p>${text}</p>`)}
     ${steps.length > 0 && html`<ol>${steps}</ol>`}
-    ${draw('note_', (text) => html`<p class="notice">${text}</p>`)}`;
+    ${createParts('note_', (text) => html`<p class="notice">${text}</p>`)}`;
 }
 
 const createContact = (wording: Wording, email: string) => html`

@@ -12,7 +12,7 @@ interface NewWorkplace {
   address?: string;
 }
 
-const BODY = {
+const BODY_SCHEMA = {
   type: 'object',
   required: ['id', 'name'],
   properties: {
@@ -45,7 +45,7 @@ export function serveWorkplacePages(
     sendPage(reply, createForm(getVisitor(request).wording, { id: crypto.randomUUID(), name: '' })),
   );
 
-  routes.post<{ Body: NewWorkplace }>('/organisations', { schema: { body: BODY } }, async (request, reply) => {
+  routes.post<{ Body: NewWorkplace }>('/organisations', { schema: { body: BODY_SCHEMA } }, async (request, reply) => {
     const { userId, wording } = getVisitor(request);
     const { id, name, address } = request.body;
     if (!name.trim()) {

@@ -8,7 +8,7 @@ export function packReport(report: Report): Uint8Array {
   return deflateSync(JSON.stringify(report), { level: 1 });
 }
 
-export function openReport(database: ServerDatabase, userId: string, id: string): Report | undefined {
+export function readStoredReport(database: ServerDatabase, userId: string, id: string): Report | undefined {
   const content = database
     .prepare<[string, string], Buffer>('SELECT content FROM report WHERE id = ? AND user_id = ?')
     .pluck()

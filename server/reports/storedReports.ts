@@ -65,7 +65,7 @@ export function findUnreportedDay(
  * The day from which a new report looks for trips that all reports have missed: at most a year back. Skipping the days
  * before the first such trip makes this fast, because most users have none.
  */
-export function findFirstDay(database: ServerDatabase, userId: string, choices: ReportChoices): string {
+export function findFirstMissedDay(database: ServerDatabase, userId: string, choices: ReportChoices): string {
   const firstDays = listCoveringReports(database, userId, choices).map(({ from }) => from);
   const yearAgo = addDays(choices.from, -365);
   const firstDay = [firstDays.sort()[0] ?? yearAgo, yearAgo].sort()[1] as string;
