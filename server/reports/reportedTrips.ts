@@ -35,7 +35,7 @@ export function findReportedTrips(
   ) {
     return ids;
   }
-  // The log only knows the latest report of each trip, so look into the earlier ones.
+  // The log only has the latest report of each trip, so read the earlier reports too.
   const isInCorrectedReport = isInReport(correctedId ? readStoredReport(database, userId, correctedId) : undefined);
   const reportChecks = reports
     .filter((report) => report.from <= to && report.to >= from)

@@ -24,7 +24,7 @@ export interface ReportSummary extends ReportFilter {
   totals: ReportTotals['all'];
 }
 
-/** Latest first. */
+/** Returns all reports of the user, latest first. */
 export function listReports(database: ServerDatabase, userId: string): ReportSummary[] {
   return database
     .prepare<[string], { id: string; createdAt: number; summary: string }>(
