@@ -210,7 +210,7 @@ async function findFile(path) {
   return undefined;
 }
 
-/** Latest first. */
+/** Returns the names of the caches that have a complete version, latest first. */
 async function getCompleteVersions() {
   const complete = [];
   for (const name of await caches.keys()) {
