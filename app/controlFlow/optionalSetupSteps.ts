@@ -63,4 +63,4 @@ async function requestSetupStepsData(): Promise<void> {
   }
 }
 
-const readSetupSteps = (): SetupSteps => readStoredObject(storage().get(), 'setupSteps # readSetupSteps') ?? {};
+const readSetupSteps = (): SetupSteps => readStoredObject(() => storage().get(), 'setupSteps # readSetupSteps') ?? {};

@@ -20,7 +20,7 @@ const storage = () => new StringValueStorage(StorageKey.SETUP_PROGRESS);
 
 /** Returns undefined after the setup, or if this version of the app doesn't have the stored step. */
 export function getSetupProgress(): SetupProgress | undefined {
-  const progress = readStoredObject<SetupProgress>(storage().get(), 'setupProgress # getSetupProgress');
+  const progress = readStoredObject<SetupProgress>(() => storage().get(), 'setupProgress # getSetupProgress');
   return progress && Object.hasOwn(ControlFlowActions, progress.action) ? progress : undefined;
 }
 

@@ -27,6 +27,6 @@ export class DismissedTypes<Type extends string> {
   }
 
   private read(): unknown[] {
-    return readStoredList(this.storage.get(), `${this.context} # read`);
+    return readStoredList(() => this.storage.get(), `${this.context} # read`);
   }
 }

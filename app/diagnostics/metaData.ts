@@ -116,8 +116,10 @@ export function clearCachedMetaData(): void {
 }
 
 function readCache(): MetaData | undefined {
-  const text = keyValueStorage.get(StorageKey.META_DATA_CACHE_KEY);
-  const metaData = readStoredObject<MetaData>(text, 'metaData # readCache');
+  const metaData = readStoredObject<MetaData>(
+    () => keyValueStorage.get(StorageKey.META_DATA_CACHE_KEY),
+    'metaData # readCache',
+  );
   const updatedAt = jsonToNullableDate(metaData?.UpdatedAt);
   return metaData && updatedAt && isWithinLast(updatedAt, MAX_AGE_MILLIS) ? metaData : undefined;
 }

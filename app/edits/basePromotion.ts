@@ -63,7 +63,7 @@ export abstract class BasePromotion {
   }
 
   private getTriggersOfToday(kind: TriggerKind): PromotionTriggers | undefined {
-    const stored = readStoredObject(keyValueStorage.get(this.getKey(kind)), 'basePromotion # getTriggersOfToday');
+    const stored = readStoredObject(() => keyValueStorage.get(this.getKey(kind)), 'basePromotion # getTriggersOfToday');
     return isPromotionTriggers(stored) && isToday(new Date(stored.date)) ? stored : undefined;
   }
 }

@@ -104,7 +104,8 @@ export const isStartKnown = ({ from }: UnseenDrive): boolean => isKnown(from);
 
 const isKnown = ({ lat, lon }: Place): boolean => lat !== 0 || lon !== 0;
 
-const readGaps = () => readStoredList<UnseenDrive>(storage.get(), 'unseenDrive # readGaps').filter(isQuestionOpen);
+const readGaps = () =>
+  readStoredList<UnseenDrive>(() => storage.get(), 'unseenDrive # readGaps').filter(isQuestionOpen);
 
 const isQuestionOpen = ({ to }: UnseenDrive): boolean => daysSince(new Date(to.time)) < MAX_QUESTION_DAYS;
 

@@ -1,9 +1,15 @@
 import { logError } from './log';
 
-/** Treats a damaged text as missing: otherwise the app would fail at every start. */
-export function readStoredObject<Value extends object>(text: string | undefined, context: string): Value | undefined {
+/**
+ * Treats a damaged text as missing: otherwise the app would fail at every start. `readText` may throw, for example if the
+ * database couldn't be loaded.
+ */
+export function readStoredObject<Value extends object>(
+  readText: () => string | undefined,
+  context: string,
+): Value | undefined {
   try {
-    const value: unknown = JSON.parse(text || 'null');
+    const value: unknown = JSON.parse(readText() || 'null');
     return typeof value === 'object' && value !== null ? (value as Value) : undefined;
   } catch (error) {
     logError(error, context);
@@ -11,7 +17,7 @@ export function readStoredObject<Value extends object>(text: string | undefined,
   }
 }
 
-export function readStoredList<Item>(text: string | undefined, context: string): Item[] {
-  const list = readStoredObject(text, context);
+export function readStoredList<Item>(readText: () => string | undefined, context: string): Item[] {
+  const list = readStoredObject(readText, context);
   return Array.isArray(list) ? list : [];
 }

@@ -19,14 +19,17 @@ const getTableKey = (locale: AppLocale) => `${StorageKey.TRANSLATIONS_CACHE_KEY_
 
 export function getCachedTranslationMeta(locale: AppLocale): TranslationMeta | undefined {
   const meta = readStoredObject(
-    keyValueStorage.get(getMetaKey(locale)),
+    () => keyValueStorage.get(getMetaKey(locale)),
     'translationsCache # getCachedTranslationMeta',
   );
   return isTranslationMeta(meta) ? meta : undefined;
 }
 
 export function getCachedTranslation(locale: AppLocale): TranslationTable | undefined {
-  const table = readStoredObject(keyValueStorage.get(getTableKey(locale)), 'translationsCache # getCachedTranslation');
+  const table = readStoredObject(
+    () => keyValueStorage.get(getTableKey(locale)),
+    'translationsCache # getCachedTranslation',
+  );
   return isTranslation(table) ? table : undefined;
 }
 

@@ -33,7 +33,7 @@ export const getJoiningSteps = (step: string): RouteName[] =>
   ) ?? [];
 
 export function getJoiningProgress(): JoiningProgress | undefined {
-  const progress = readStoredObject<JoiningProgress>(storage().get(), 'joiningProgress # getJoiningProgress');
+  const progress = readStoredObject<JoiningProgress>(() => storage().get(), 'joiningProgress # getJoiningProgress');
   return progress && isWithinLast(new Date(progress.savedAt), LIFETIME_MILLIS) ? progress : undefined;
 }
 

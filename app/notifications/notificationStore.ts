@@ -41,7 +41,7 @@ function write(key: TripNotificationsKey, notifications: TripNotifications): voi
 }
 
 function read(key: TripNotificationsKey): TripNotifications {
-  const stored = readStoredObject(new StringValueStorage(key).get(), 'notificationStore # read');
+  const stored = readStoredObject(() => new StringValueStorage(key).get(), 'notificationStore # read');
   return isTripNotifications(stored) ? stored : {};
 }
 

@@ -47,5 +47,5 @@ function store(key: StorageKey, pending: PendingNotificationDeepLink | PendingOd
 }
 
 function read<Pending>(key: StorageKey): (Pending & { date: string }) | undefined {
-  return readStoredObject(keyValueStorage.get(key), 'pendingNotifications # read');
+  return readStoredObject(() => keyValueStorage.get(key), 'pendingNotifications # read');
 }

@@ -98,7 +98,9 @@ export async function fetchLatestAppVersion(): Promise<AppPlatform | undefined> 
 }
 
 function readLatestCheck(): VersionCheck | undefined {
-  const text = keyValueStorage.get(StorageKey.LATEST_VERSION_DATA);
-  const check = readStoredObject<VersionCheck>(text, 'appUpdate # readLatestCheck');
+  const check = readStoredObject<VersionCheck>(
+    () => keyValueStorage.get(StorageKey.LATEST_VERSION_DATA),
+    'appUpdate # readLatestCheck',
+  );
   return check && isDateString(check.date) ? check : undefined;
 }

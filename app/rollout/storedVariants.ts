@@ -21,5 +21,5 @@ export function getUserKey(name: string): string | undefined {
 }
 
 export function readVariant<Variant>(key: string | undefined, context: string): VariantRecord<Variant> | undefined {
-  return key ? readStoredObject(keyValueStorage.get(key), context) : undefined;
+  return key ? readStoredObject(() => keyValueStorage.get(key), context) : undefined;
 }

@@ -42,5 +42,8 @@ export function logAppVersionUpdate(currentVersion: string, currentRevision: str
 
 /** Newest first. */
 function readVersions(): string[] {
-  return readStoredList(keyValueStorage.get(StorageKey.APP_VERSIONS), 'appVersion # logAppVersionUpdateIfAppropriate');
+  return readStoredList(
+    () => keyValueStorage.get(StorageKey.APP_VERSIONS),
+    'appVersion # logAppVersionUpdateIfAppropriate',
+  );
 }

@@ -53,8 +53,12 @@ export function logTrackingSettingsIfAppropriate(settings: TrackingHealthSetting
 }
 
 function readTrackingSettings(): TrackingHealthSettings {
-  const text = keyValueStorage.get(StorageKey.TRACKING_SETTINGS);
-  return readStoredObject(text, 'deviceStateEvents#readTrackingSettings') ?? {};
+  return (
+    readStoredObject(
+      () => keyValueStorage.get(StorageKey.TRACKING_SETTINGS),
+      'deviceStateEvents#readTrackingSettings',
+    ) ?? {}
+  );
 }
 
 export function logTrackingSetting(
