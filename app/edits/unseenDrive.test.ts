@@ -133,7 +133,7 @@ it('asks about a drive that began at an unknown place until the log has a trip f
   logTrip(['work', '08:45', 'work', '08:46']);
   const drive = getQuestion();
   expect([getPlaceName(drive.from), needsTime(drive), getTripEnds(drive).startLat]).toEqual([undefined, false, null]);
-  logTrip(['home', '08:21', 'work', '08:40']);
+  logTrip(['home', '08:21', 'work', '08:40'], { distance: 9000 });
   expect(getQuestions()).toEqual([]);
 });
 
