@@ -128,7 +128,7 @@ it.each<[string, readonly TripRow[], string[]]>([
 it('asks about a drive that began at an unknown place until the log has a trip from that time', async () => {
   clock.setTime(at('08:45'));
   const coords = { latitude: 55 + PLACES.work, longitude: 12, accuracy: 5 };
-  await saveStartedDrive(at('08:20').getTime(), { coords, time: at('08:45').getTime() });
+  await saveStartedDrive({ lat: 0, lon: 0, time: at('08:20').getTime() }, { coords, time: at('08:45').getTime() });
   // This trip began when the phone was found.
   logTrip(['work', '08:45', 'work', '08:46']);
   const drive = getQuestion();

@@ -62,11 +62,10 @@ export async function saveUnseenDrive({ from, to }: DriveGap): Promise<void> {
 }
 
 /**
- * With auto-tracking off, the user started a trip at this time, and the phone was found only at `to`. Nothing else is
- * known about the drive. Never rejects.
+ * The user started a trip while the page noticed no drives, and the phone was found only at `to`. Never rejects.
  */
-export const saveStartedDrive = (startedAt: number, to: Position): Promise<void> =>
-  saveGap({ from: { lat: 0, lon: 0, time: startedAt }, to: toPlace(to) });
+export const saveStartedDrive = (from: UnseenDrive['from'], to: Position): Promise<void> =>
+  saveGap({ from, to: toPlace(to) });
 
 async function saveGap(gap: UnseenDrive): Promise<void> {
   try {
