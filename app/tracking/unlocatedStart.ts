@@ -31,7 +31,7 @@ const MAX_SEARCH_DAYS = 7;
 const storage = new StringValueStorage(StorageKey.UNLOCATED_START);
 
 function getStart(): UnseenDrive['from'] | undefined {
-  const start = readStoredObject<UnseenDrive['from']>(storage.get(), 'unlocatedStart # getStart');
+  const start = readStoredObject<UnseenDrive['from']>(() => storage.get(), 'unlocatedStart # getStart');
   return start && daysSince(new Date(start.time)) < MAX_SEARCH_DAYS ? start : undefined;
 }
 
