@@ -36,7 +36,8 @@ export const screenFocus = defineService<ScreenFocus>(() => {
         ({ screen, element }) =>
           screen === current &&
           isVisible(element) &&
-          !element.matches(':disabled:not([aria-busy=true])') &&
+          // The tab bar is at the other end of the page.
+          !element.matches('[role=tab], :disabled:not([aria-busy=true])') &&
           getDialog(element) === dialog,
       )?.element;
       if (isLost && previousElement?.matches(':disabled')) {

@@ -85,6 +85,9 @@ test('the focus stays where the user was when the pressed control disappears', a
   await keyboard.press('Escape');
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 
+  // The only other control that had the focus is a tab, at the end of the page.
+  await enter('Mark as reviewed');
+  await expect.poll(getFocused).toMatch(/^Trips to review/);
   await page.getByRole('button', { name: 'Review all' }).focus();
   await enter('Mark as reviewed');
   await expect.poll(getFocused).toBe('Review all');
