@@ -23,9 +23,9 @@ export default function LeafletMap(props: MapViewProps) {
     const created = createMap(element);
     created.on('click', ({ latlng }) => latest.current.onPress?.(toPosition(latlng)));
     // Without a mouse, users move the right place to the middle with the arrow keys, and press Enter.
-    created.on('keydown', ({ originalEvent: { key } }) => {
-      if (key === 'Enter') {
-        latest.current.onPress?.(toPosition(created.getCenter()));
+    created.on('keydown', ({ originalEvent: { key, target } }) => {
+      if (key === 'Enter' && target === element) {
+        latest.current.onPress?.(toPosition(getMiddle(created, latest.current.insets)));
       }
     });
     created.on('move', () => latest.current.onAreaChange?.(getArea(created)));
@@ -143,6 +143,12 @@ function flyTo(map: L.Map | undefined, area: MapArea, closestZoom = MAX_TILE_ZOO
 function getCentre(map: L.Map, position: MapPosition, insets = NO_INSETS): L.LatLng {
   const shift = L.point((insets.right - insets.left) / 2, (insets.bottom - insets.top) / 2);
   return map.unproject(map.project(toLatLng(position)).add(shift));
+}
+
+/** Returns the position in the middle of the uncovered part. */
+function getMiddle(map: L.Map, insets = NO_INSETS): L.LatLng {
+  const { x, y } = map.getSize();
+  return map.containerPointToLatLng([(x + insets.left - insets.right) / 2, (y + insets.top - insets.bottom) / 2]);
 }
 
 function toBounds({ latitude, longitude, latitudeDelta, longitudeDelta }: MapArea): L.LatLngBounds {

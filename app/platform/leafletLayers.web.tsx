@@ -86,9 +86,13 @@ function usePress(layer: L.Layer, onPress?: () => void): void {
   latest.current = onPress;
   useEffect(() => {
     const press = () => latest.current?.();
-    layer.on('click', press);
+    const listeners: L.LeafletEventHandlerFnMap = {
+      click: press,
+      keydown: ({ originalEvent }) => originalEvent.key === 'Enter' && press(),
+    };
+    layer.on(listeners);
     return () => {
-      layer.off('click', press);
+      layer.off(listeners);
     };
   }, [layer]);
 }
