@@ -76,8 +76,6 @@ export function InputField({
   return (
     <TextInput
       aria-label={labelText ?? placeholder}
-      // On a computer, Enter doesn't leave the field.
-      onSubmitEditing={() => onBlur?.()}
       {...settings}
       ref={ref}
       value={text}
