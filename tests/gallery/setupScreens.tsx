@@ -40,7 +40,7 @@ function WithServer({ hasRates = true, children }: { hasRates?: boolean; childre
     organisations: { edges: [{ node: { id: 'work', rates } }] },
     locationSearch: { savedLocations: { edges: [] }, suggestedLocations: { edges: PLACES } },
   };
-  // The real client asks the database who is signed in, and the gallery has none.
+  // The real client asks the database who is signed in, but the gallery has no database.
   useState(() => Object.assign(GraphqlClient, { query: async () => ({ data, info: { elapsedMilliseconds: 1 } }) }));
   return children;
 }

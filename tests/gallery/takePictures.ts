@@ -5,8 +5,8 @@ import { call } from '../browser/chromium';
 import { startGallery } from './openGallery';
 
 /**
- * Writes a picture of each board in each window to `test-results/gallery`, and a page to look through them.
- * Arguments choose boards by name.
+ * Takes pictures of each board in windows of these sizes, and writes a page that shows them all. To choose boards, pass
+ * their names as arguments.
  */
 const WINDOWS = [
   { name: 'phone', width: 390, height: 844 },
@@ -19,7 +19,7 @@ const FOLDER = 'test-results/gallery';
 async function takePictures(chosen: string[]): Promise<void> {
   mkdirSync(FOLDER, { recursive: true });
   const gallery = await startGallery();
-  // Provides the maps.
+  // The server provides the pictures of the map.
   const folder = mkdtempSync(`${tmpdir()}/jorvela-gallery-`);
   const server = await startServer({ port: 0, host: '127.0.0.1', dataFolder: folder, webFolder: folder });
   for (const { name, width, height, textScale } of WINDOWS) {
@@ -33,7 +33,7 @@ async function takePictures(chosen: string[]): Promise<void> {
         await page.setViewportSize({ width, height });
         await call(page, 'showBoard', board);
         await page.evaluate('document.fonts.ready');
-        // Tall enough for all of the board.
+        // Make the window tall enough for the whole board.
         const content = (await page.evaluate(
           'document.querySelector("#root > div > div > div")?.scrollHeight',
         )) as number;

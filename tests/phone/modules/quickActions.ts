@@ -16,8 +16,8 @@ export const quickActions: ModuleTable = {
     });
     return {
       maxCount: 4,
-      // This is a constant: if the process continues after its screen has closed, the constant doesn't show which entry
-      // opened the next screen.
+      // This constant never changes. If the process outlives its first screen, the constant doesn't tell which entry
+      // opened the next one.
       initial: app.launch?.menuItem ?? null,
       isSupported: async () => true,
       async setItems(items: MenuItem[]) {
