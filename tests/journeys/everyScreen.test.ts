@@ -86,7 +86,7 @@ function getParams(database: ServerDatabase): Record<string, unknown> {
   };
 }
 
-test('every screen opens and shows something, and web links open the right screens', async () => {
+test('every screen opens without an error', async () => {
   journey = await startJourney();
   const { address, page } = journey;
   let params: Record<string, unknown> = {};

@@ -53,7 +53,7 @@ function readFile(userId: string) {
   return rows;
 }
 
-it('a phone stores the routes that the server has packed exactly as if it had packed them itself', async () => {
+it('a phone stores routes that the server has packed exactly like routes that it packs itself', async () => {
   const phone = await new Phone(server).signUp();
   const { userId = '', authenticationToken = '' } = phone.credentials ?? {};
   const ids = ['0d5bd6a2-52ab-4b1c-9d5e-0c8d2f1f7a11', 'short', 'none'];
