@@ -129,9 +129,9 @@ function answerWith(pieces: readonly Uint8Array[]): void {
       if (!url.includes('/sync/')) {
         return Response.json({});
       }
-      const waiting = [...pieces];
+      const remainingPieces = [...pieces];
       const pull = (controller: ReadableStreamDefaultController) => {
-        const piece = waiting.shift();
+        const piece = remainingPieces.shift();
         if (piece) {
           controller.enqueue(piece);
         } else {
@@ -147,11 +147,11 @@ function answerWith(pieces: readonly Uint8Array[]): void {
 function createAnswer(userId: string, count: number): string[] {
   const user = { email: 'a@example.com', name: 'Ann', countryId: 'DK' };
   const vehicle = { name: 'Car', countryId: 'DK', vehicleTypeId: 1 };
-  const first = [
+  const firstRecords = [
     { id: userId, type: 'user', attributes: user },
     { id: 'vehicle-1', type: 'vehicle', attributes: vehicle },
   ];
-  const pieces = [`{"data":[${first.map((resource) => JSON.stringify(resource)).join()}`];
+  const pieces = [`{"data":[${firstRecords.map((resource) => JSON.stringify(resource)).join()}`];
   for (let start = 0; start < count; start += TRIPS_PER_PIECE) {
     let piece = '';
     for (let index = start; index < start + TRIPS_PER_PIECE; index++) {

@@ -13,9 +13,10 @@ const screen = (permissionType: PermissionKind) => (
     route={{ params: { permissionType, context: PermissionContext.CONTEXT_SETUP_FULL_SCREEN } }}
   />
 );
-const sheet = (permissionType: PermissionKind, context: PermissionContext = PermissionContext.CONTEXT_ADD_BEACON) => (
-  <PermissionSheetContainer visible permissionType={permissionType} context={context} />
-);
+const drawSheet = (
+  permissionType: PermissionKind,
+  context: PermissionContext = PermissionContext.CONTEXT_ADD_BEACON,
+) => <PermissionSheetContainer visible permissionType={permissionType} context={context} />;
 
 const locationProps: PermissionContentProps = {
   onPressAccept: ignore,
@@ -45,10 +46,10 @@ export const permissionScreens: Record<string, ReactElement> = {
   'permission-location-new-always': location({ mode: PermissionKind.LOCATION_ALWAYS }),
   'permission-location-iphone': location(iphone),
   'permission-location-iphone-always': location({ ...iphone, mode: PermissionKind.LOCATION_ALWAYS }),
-  'permission-sheet-location': sheet(PermissionKind.LOCATION),
-  'permission-sheet-motion': sheet(PermissionKind.MOTION, PermissionContext.CONTEXT_TRACKING),
-  'permission-sheet-notification': sheet(PermissionKind.NOTIFICATION, PermissionContext.CONTEXT_SETTINGS),
-  'permission-sheet-battery': sheet(PermissionKind.BATTERY_OPTIMIZATION, PermissionContext.CONTEXT_TRACKING),
-  'permission-sheet-bluetooth-enable': sheet(PermissionKind.BLUETOOTH_ENABLE),
-  'permission-sheet-location-enable': sheet(PermissionKind.LOCATION_ENABLE),
+  'permission-sheet-location': drawSheet(PermissionKind.LOCATION),
+  'permission-sheet-motion': drawSheet(PermissionKind.MOTION, PermissionContext.CONTEXT_TRACKING),
+  'permission-sheet-notification': drawSheet(PermissionKind.NOTIFICATION, PermissionContext.CONTEXT_SETTINGS),
+  'permission-sheet-battery': drawSheet(PermissionKind.BATTERY_OPTIMIZATION, PermissionContext.CONTEXT_TRACKING),
+  'permission-sheet-bluetooth-enable': drawSheet(PermissionKind.BLUETOOTH_ENABLE),
+  'permission-sheet-location-enable': drawSheet(PermissionKind.LOCATION_ENABLE),
 };

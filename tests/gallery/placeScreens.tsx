@@ -8,19 +8,19 @@ import { SelectRouteHeader } from '../../app/manualTrip/SelectRouteHeader';
 import { SelectExtension } from '../../app/tripRoute/SelectExtension';
 
 const ignore = () => {};
-const wait = async () => {};
+const ignoreAsync = async () => {};
 
-const saved = (id: string, name: string, address: string, distance?: number) =>
+const createSavedLocation = (id: string, name: string, address: string, distance?: number) =>
   ({ id, name, address, distance }) as never;
-const MILL = saved('mill', 'The Old Mill', 'Long Street 128, beside the station', 850);
-const HOME = saved('home', 'Home', 'Vasagatan 12');
+const MILL = createSavedLocation('mill', 'The Old Mill', 'Long Street 128, beside the station', 850);
+const HOME = createSavedLocation('home', 'Home', 'Vasagatan 12');
 const SHELL = parseLocationSuggestionEntity({
   id: 'shell',
   formattedAddress: 'Shell, Main Street 1',
   distance: 12_300,
 });
 
-const list = (props: Partial<ComponentProps<typeof LocationList>>) => (
+const drawLocationList = (props: Partial<ComponentProps<typeof LocationList>>) => (
   <LocationList
     isStart={false}
     isGpsTrackedTrip
@@ -38,11 +38,11 @@ const list = (props: Partial<ComponentProps<typeof LocationList>>) => (
   />
 );
 
-const route = (kilometres: number, summary: string) =>
+const createRoute = (kilometres: number, summary: string) =>
   ({ distanceFormatted: `${kilometres} km`, summary }) as DirectionsRoute;
-const ROUTES = [route(12.4, 'Long Street, Bridge of the Old Harbour'), route(15, 'E 45')];
+const ROUTES = [createRoute(12.4, 'Long Street, Bridge of the Old Harbour'), createRoute(15, 'E 45')];
 
-const routes = (props: Partial<ComponentProps<typeof SelectRouteBottomContainer>>) => (
+const drawRouteChoice = (props: Partial<ComponentProps<typeof SelectRouteBottomContainer>>) => (
   <View style={{ flex: 1 }}>
     <SelectRouteHeader onBackButtonPress={ignore} startLocation={HOME} stopLocation={MILL} />
     <SelectRouteBottomContainer
@@ -55,7 +55,7 @@ const routes = (props: Partial<ComponentProps<typeof SelectRouteBottomContainer>
       isLoading={false}
       routeSettings={[]}
       changeRouteSettings={ignore}
-      loadMore={wait}
+      loadMore={ignoreAsync}
       isConnected
       isSaving={false}
       style={{ flex: 1 }}
@@ -83,16 +83,16 @@ export const placeScreens: Record<string, ReactElement> = {
       onDoNotExtendPress={ignore}
     />
   ),
-  'places-found': list({
+  'places-found': drawLocationList({
     query: 'Mill',
     result: { savedLocations: [MILL, HOME], suggestedLocations: [SHELL] },
   }),
-  'places-none-yet': list({ hasSavedLocations: false }),
-  'places-none-near': list({}),
-  'places-no-results': list({ query: 'A place that nobody knows' }),
-  'routes-to-choose': routes({}),
-  'route-of-before': routes({ routes: ROUTES.slice(0, 1), areFromEarlierTrip: true }),
-  'route-estimated': routes({ routes: ROUTES.slice(1), selectedRoute: ROUTES[1], isEstimate: () => true }),
-  'routes-none': routes({ routes: [], selectedRoute: undefined }),
-  'routes-failed': routes({ routes: [], selectedRoute: undefined, hasFailed: true }),
+  'places-none-yet': drawLocationList({ hasSavedLocations: false }),
+  'places-none-near': drawLocationList({}),
+  'places-no-results': drawLocationList({ query: 'A place that nobody knows' }),
+  'routes-to-choose': drawRouteChoice({}),
+  'route-used-before': drawRouteChoice({ routes: ROUTES.slice(0, 1), areFromEarlierTrip: true }),
+  'route-estimated': drawRouteChoice({ routes: ROUTES.slice(1), selectedRoute: ROUTES[1], isEstimate: () => true }),
+  'routes-none': drawRouteChoice({ routes: [], selectedRoute: undefined }),
+  'routes-failed': drawRouteChoice({ routes: [], selectedRoute: undefined, hasFailed: true }),
 };

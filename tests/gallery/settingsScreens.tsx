@@ -27,13 +27,13 @@ const beacon = (props: Partial<ComponentProps<typeof AddBeacon>>) => (
   />
 );
 
-const NIGHTS = {
+const NIGHT_SHIFT = {
   ...getDefaultWorkHours(),
   sameHoursEveryDay: false,
   weekSchedule: createSchedule({ mon: '08:00-12:00 13:00-17:00', thu: '22:00-06:00' }),
 };
 
-const steps = (finishedCount: number) => (
+const drawFirstSteps = (finishedCount: number) => (
   <UserOnboardingSteps
     steps={Object.values(UserOnboardingStepKey).map(
       (key, index) => ({ id: key, key, finishedAt: index < finishedCount ? new Date(0) : null }) as never,
@@ -59,7 +59,7 @@ export const settingsScreens: Record<string, ReactElement> = {
     />
   ),
   'work-hours': <WorkHours visible config={getDefaultWorkHours()} countryId="US" onSave={ignore} onClose={ignore} />,
-  'work-hours-with-a-night': <WorkHours visible config={NIGHTS} onSave={ignore} onClose={ignore} />,
+  'work-hours-with-a-night': <WorkHours visible config={NIGHT_SHIFT} onSave={ignore} onClose={ignore} />,
   'beacon-search': beacon({ beacons: [{ uniqueId: 'kTx9' }, { uniqueId: 'aB4c' }], wereBeaconsSeen: true }),
   'beacon-connected': beacon({ state: 'success', trackingStatus: 'active' }),
   'beacon-without-tracking': beacon({ state: 'success', trackingStatus: 'need_permission_or_config' }),
@@ -74,6 +74,6 @@ export const settingsScreens: Record<string, ReactElement> = {
       onVehicleSelected={ignore}
     />
   ),
-  'first-steps': steps(2),
-  'first-steps-done': steps(6),
+  'first-steps': drawFirstSteps(2),
+  'first-steps-done': drawFirstSteps(6),
 };

@@ -13,7 +13,7 @@ import { getTrackingHealthConfigurationCallbacks } from '../../app/trackingHealt
 import { CountryPicker } from '../../app/ui/CountryPicker';
 
 const ignore = () => {};
-const wait = async () => {};
+const ignoreAsync = async () => {};
 const step = { onDone: ignore, onSkip: ignore };
 
 const rate = (distanceName: string, amount: number) => ({
@@ -59,10 +59,16 @@ const goToPlaces = { goToAddHome: ignore, goToAddWork: ignore, goToAddOther: ign
 const settings = { locationPermission: 'denied', motionPermission: 'granted', preciseLocation: true };
 
 export const setupScreens: Record<string, ReactElement> = {
-  'setup-country': <SetupStepCountry country="DK" countryName="Denmark" setCountry={ignore} nextStep={wait} />,
+  'setup-country': <SetupStepCountry country="DK" countryName="Denmark" setCountry={ignore} nextStep={ignoreAsync} />,
   'country-picker': <CountryPicker visible countryId="DK" onSelect={ignore} onClose={ignore} />,
   'setup-password': (
-    <SetupStepPassword email="ann@example.com" password="" setPassword={ignore} nextStep={wait} onSkip={ignore} />
+    <SetupStepPassword
+      email="ann@example.com"
+      password=""
+      setPassword={ignore}
+      nextStep={ignoreAsync}
+      onSkip={ignore}
+    />
   ),
   'setup-vehicle': (
     <WithServer>
@@ -85,14 +91,20 @@ export const setupScreens: Record<string, ReactElement> = {
   'setup-locations': <SetupStepLocations {...step} {...goToPlaces} />,
   'setup-location-search': (
     <WithServer>
-      <SetupStepLocationSelect isConnected screenMode="home" goBack={ignore} onSkip={ignore} locationSelected={wait} />
+      <SetupStepLocationSelect
+        isConnected
+        screenMode="home"
+        goBack={ignore}
+        onSkip={ignore}
+        locationSelected={ignoreAsync}
+      />
     </WithServer>
   ),
   'setup-location-form': (
     <SetupStepLocationCreate
       screenMode="home"
       goBack={ignore}
-      saveLocationPressed={wait}
+      saveLocationPressed={ignoreAsync}
       initialFormState={{ name: 'Home', address: 'Vasagatan 12', countryName: 'Select country', isPinPosition: false }}
     />
   ),

@@ -16,10 +16,13 @@ test('a checklist leads new users to their first trip', async () => {
   await signUpWithGoogle(page);
   await skipSetup(page);
 
-  const all = isIPhone ? 5 : 6;
-  const done = all - 4;
-  await card.getByText(`${done} of ${all}`).waitFor();
-  const progress = card.getByRole('progressbar', { name: `${done} of ${all} steps completed`, includeHidden: true });
+  const stepCount = isIPhone ? 5 : 6;
+  const doneCount = stepCount - 4;
+  await card.getByText(`${doneCount} of ${stepCount}`).waitFor();
+  const progress = card.getByRole('progressbar', {
+    name: `${doneCount} of ${stepCount} steps completed`,
+    includeHidden: true,
+  });
   expect(await progress.getAttribute('aria-valuenow')).toBe(isIPhone ? '20' : '33');
   await card.click();
   for (const key of ['setup_vehicle', 'setup_reimbursement', 'first_trip', 'first_location']) {
@@ -33,7 +36,7 @@ test('a checklist leads new users to their first trip', async () => {
   await step('setup_reimbursement').click();
   await press(page, 'Next');
   await page
-    .getByText(`${done + 2} of ${all}`)
+    .getByText(`${doneCount + 2} of ${stepCount}`)
     .filter({ visible: true })
     .waitFor();
   await page.getByRole('button', { name: 'Set your mileage rate, Done' }).waitFor();
@@ -56,11 +59,11 @@ test('a checklist leads new users to their first trip', async () => {
   await press(page, 'Done');
 
   // The trip's places were saved as locations, so the step `first_location` is done too.
-  const home = page.getByRole('tab', { name: 'Inbox' });
-  await home.click();
+  const inboxTab = page.getByRole('tab', { name: 'Inbox' });
+  await inboxTab.click();
   await card.getByText('you did it').waitFor();
   await page.getByRole('tab', { name: 'Trips' }).click();
-  await home.click();
+  await inboxTab.click();
   await card.click();
   await press(page, 'Hide these steps');
   await card.waitFor({ state: 'detached' });

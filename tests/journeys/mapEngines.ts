@@ -35,7 +35,7 @@ export async function runMapEngines(): Promise<Partial<ServerSettings>> {
     if (pathname.endsWith('.png')) {
       response.writeHead(200, { 'Content-Type': 'image/png' }).end(drawStreets());
     } else {
-      response.end(JSON.stringify(pathname.startsWith('/route') ? findRoad(pathname) : findHouses(searchParams)));
+      response.end(JSON.stringify(pathname.startsWith('/route') ? findRoute(pathname) : findHouses(searchParams)));
     }
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
@@ -44,7 +44,7 @@ export async function runMapEngines(): Promise<Partial<ServerSettings>> {
   return { osrmAddress: address, photonAddress: address, tilesAddress: `${address}/{z}/{x}/{y}.png` };
 }
 
-function findRoad(path: string) {
+function findRoute(path: string) {
   const [from, to] = (path.split('/').at(-1) ?? '').split(';').map((position) => {
     const [lon = 0, lat = 0] = position.split(',').map(Number);
     return { lon, lat };

@@ -15,7 +15,7 @@ afterEach(async () => {
 });
 
 /** Ann's other phone has recorded trips of 10, 20 and 8 km on one day. She hasn't chosen their types yet. */
-async function drive(): Promise<void> {
+async function recordTripsOnOtherPhone(): Promise<void> {
   const phone = await new Phone({ address: journey.page.url().replace(/\/$/, '') }).signUp(ANN, 'DK');
   const { data } = await phone.sync();
   const find = (type: string) => data.find((record) => record.type === type)?.id;
@@ -56,7 +56,7 @@ test('a report has the same total on the screen, in the PDF and in the spreadshe
   const { context, page } = journey;
   await context.grantPermissions(['notifications', 'geolocation']);
   await journey.open();
-  await drive();
+  await recordTripsOnOtherPhone();
   await signInByCode(page, mails);
   await finishLogin(page);
   await press(page, 'Skip');

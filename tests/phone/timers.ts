@@ -46,7 +46,7 @@ export class Timers {
     const { clock } = this.app.phone;
     this.lastId += 1;
     const id = this.lastId;
-    const wait = () => this.ids.set(id, clock.setTimeout(fire, repeats ? Math.max(delay, FRAME_MILLIS) : delay));
+    const startTimer = () => this.ids.set(id, clock.setTimeout(fire, repeats ? Math.max(delay, FRAME_MILLIS) : delay));
     const fire = () => {
       if (!this.ids.has(id)) {
         return;
@@ -56,13 +56,13 @@ export class Timers {
         return;
       }
       if (repeats) {
-        wait();
+        startTimer();
       } else {
         this.ids.delete(id);
       }
       this.app.engine.call(callback);
     };
-    wait();
+    startTimer();
     return id;
   }
 

@@ -20,7 +20,7 @@ type EventHandler = (handle: object | null, type: string, payload: unknown) => v
  */
 export class Views {
   private readonly roots = new Map<number, Children>();
-  private readonly known = new Set<number>();
+  private readonly mountedTags = new Set<number>();
   private readonly openWindows = new Set<number>();
   private handleEvent: EventHandler = () => {};
   private eventPriority = DEFAULT_PRIORITY;
@@ -124,11 +124,11 @@ export class Views {
   }
 
   private reportMounted(): void {
-    const mounted = new Set<number>();
+    const currentTags = new Set<number>();
     for (const node of walk(this.getRoot())) {
-      mounted.add(node.tag);
-      if (!this.known.has(node.tag)) {
-        this.known.add(node.tag);
+      currentTags.add(node.tag);
+      if (!this.mountedTags.has(node.tag)) {
+        this.mountedTags.add(node.tag);
         if (node.props.onLayout) {
           this.emit(node, 'topLayout', { layout: { x: 0, y: 0, ...this.window } });
         }
@@ -139,9 +139,9 @@ export class Views {
         this.webViews.update(node);
       }
     }
-    for (const tag of this.known) {
-      if (!mounted.has(tag)) {
-        this.known.delete(tag);
+    for (const tag of this.mountedTags) {
+      if (!currentTags.has(tag)) {
+        this.mountedTags.delete(tag);
         this.webViews.remove(tag);
         if (tag === this.focusedTag) {
           this.focusedTag = undefined;

@@ -30,11 +30,11 @@ it('a message that the user has dismissed stays dismissed, even if the server fa
   const message = { id: '1', component: 'popup', title: 'Hello', createdAt: '2025-01-31T08:00:00Z' };
   publish(message, { ...message, id: '2', createdAt: '2025-02-01T08:00:00Z' });
   await sync();
-  const open = getAppMessagesByNewest('popup', true);
-  expect(open.map(({ id }) => id)).toEqual(['2', '1']);
+  const shownMessages = getAppMessagesByNewest('popup', true);
+  expect(shownMessages.map(({ id }) => id)).toEqual(['2', '1']);
 
-  const get = (id: string) => AppMessageDAO().getAll('id == $0', id)[0];
-  const first = get('1') as NonNullable<ReturnType<typeof get>>;
+  const getMessage = (id: string) => AppMessageDAO().getAll('id == $0', id)[0];
+  const first = getMessage('1') as NonNullable<ReturnType<typeof getMessage>>;
   server.faults.push({ path: '/jv-services', status: 503 });
   handleAppMessageAction('dismissedAt', first);
   const { dismissedAt } = first.toJSON();
@@ -44,11 +44,11 @@ it('a message that the user has dismissed stays dismissed, even if the server fa
   server.faults.push({ path: '/jv-services', loseAnswer: true });
   await sync();
   server.faults.splice(0);
-  expect(get('1')?.isUnsent).toBe(true);
+  expect(getMessage('1')?.isUnsent).toBe(true);
 
   await sync();
-  expect(get('1')?.toJSON()).toMatchObject({ title: 'Hello again', dismissedAt, isUnsent: false });
-  expect(open.map(({ id }) => id)).toEqual(['2']);
+  expect(getMessage('1')?.toJSON()).toMatchObject({ title: 'Hello again', dismissedAt, isUnsent: false });
+  expect(shownMessages.map(({ id }) => id)).toEqual(['2']);
 
   // The app sends this action at once, so that no other phone shows the message again.
   handleAppMessageAction('actedAt', first);
@@ -56,5 +56,5 @@ it('a message that the user has dismissed stays dismissed, even if the server fa
 
   publish({ ...message, id: '2', outdatedAt: '2025-02-02T08:00:00Z' });
   await sync();
-  expect(open).toHaveLength(0);
+  expect(shownMessages).toHaveLength(0);
 });

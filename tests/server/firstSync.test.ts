@@ -12,14 +12,14 @@ import { AppPhone } from './testing/appPhone';
 
 const server = runTestServer();
 
-const NAMES = ['lat', 'lon', 'time', 'bat', 'speed', 'invalid', 'note'];
+const POINT_FIELDS = ['lat', 'lon', 'time', 'bat', 'speed', 'invalid', 'note'];
 
 function createTrip(id: string, length: number, latitude: unknown = 55.5) {
   const points = Array.from({ length }, (_, n) => {
     const time = n % 7 ? `20240102T03${10 + (n % 50)}00${n % 2 ? '.678' : ''}Z` : null;
     return [latitude, 12.5683371 + n / 1e5, time, n % 5 ? 87.3 : null, n / 3, n % 2, n % 9 ? null : 'half \ud83d'];
   });
-  const attributes = { startAt: '20240102T030000Z', route: [NAMES.length, ...NAMES, ...points.flat()] };
+  const attributes = { startAt: '20240102T030000Z', route: [POINT_FIELDS.length, ...POINT_FIELDS, ...points.flat()] };
   return { id, type: 'trip', attributes };
 }
 
@@ -45,7 +45,7 @@ async function logIn(userId: string, token: string, isServerOld: boolean): Promi
   return length;
 }
 
-function readFile(userId: string) {
+function readStoredRoutes(userId: string) {
   closeDatabases();
   const file = sqlite().open(`jorvela.realm.${userId}`);
   const rows = file.prepare('SELECT * FROM "Trip.route.records" ORDER BY block').all();
@@ -61,14 +61,14 @@ it('a phone stores routes that the server has packed exactly like routes that it
 
   await new AppPhone(server).start();
   const plainLength = await logIn(userId, authenticationToken, true);
-  const expected = readFile(userId);
+  const expected = readStoredRoutes(userId);
   expect(expected).toHaveLength(14);
 
   await new AppPhone(server).start();
   expect(await logIn(userId, authenticationToken, false)).toBeLessThan(plainLength / 2);
   // The trip with a wrong latitude can't be stored, but all others are.
   expect(toArray(TripDAO().getAll()).map(({ id }) => id)).toEqual(ids);
-  expect(readFile(userId)).toEqual(expected);
+  expect(readStoredRoutes(userId)).toEqual(expected);
 
   // The next login sends all routes again. Before it, remove points from one route, and read another one as a screen
   // does.
@@ -82,9 +82,9 @@ it('a phone stores routes that the server has packed exactly like routes that it
   });
   closeDatabases();
   initRealm(userId);
-  const shown = TripDAO().get('short')?.route;
-  const texts = JSON.stringify(shown);
+  const openRoute = TripDAO().get('short')?.route;
+  const openRouteBefore = JSON.stringify(openRoute);
   await logIn(userId, authenticationToken, false);
-  expect(JSON.stringify(shown)).toBe(texts);
-  expect(readFile(userId)).toEqual(expected);
+  expect(JSON.stringify(openRoute)).toBe(openRouteBefore);
+  expect(readStoredRoutes(userId)).toEqual(expected);
 });

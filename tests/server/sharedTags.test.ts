@@ -20,7 +20,7 @@ it('if two phones copy the shared tags before they sync, the user ends up with o
       await SyncModule.synchronize(credentials.userId, credentials.authenticationToken);
       expect(ChangeDAO().getAllActive()).toHaveLength(0);
     });
-  const use = async (phone: AppPhone, work: (workplaceId: string) => unknown) => {
+  const runOnPhone = async (phone: AppPhone, work: (workplaceId: string) => unknown) => {
     await phone.startFor(credentials);
     replaceService(http, { fetch });
     await work(OrganisationDAO().getAll()[0]?.id ?? '');
@@ -29,19 +29,19 @@ it('if two phones copy the shared tags before they sync, the user ends up with o
     TagUtil.getAllCategoriesAndTags(workplaceId).map(({ category }) => category.name);
 
   for (const phone of phones) {
-    await use(phone, () => TagUtil.fetchDefaultTagsIfApplicable());
+    await runOnPhone(phone, () => TagUtil.fetchDefaultTagsIfApplicable());
   }
-  await use(phones[0], async (workplaceId) => {
+  await runOnPhone(phones[0], async (workplaceId) => {
     const billing = TagUtil.getDefaultCategories().filtered('name == $0', 'Billing')[0];
     TagUtil.updateTagCategory(billing?.id ?? '', 'Customers', workplaceId);
     await sync();
   });
-  await use(phones[1], async (workplaceId) => {
+  await runOnPhone(phones[1], async (workplaceId) => {
     TagUtil.copyDefaultsToOrganisation(workplaceId);
     await sync();
     expect(getNames(workplaceId)).toEqual(['Customers', 'Purpose']);
   });
-  await use(phones[0], async (workplaceId) => {
+  await runOnPhone(phones[0], async (workplaceId) => {
     await sync();
     expect(getNames(workplaceId)).toEqual(['Customers', 'Purpose']);
   });

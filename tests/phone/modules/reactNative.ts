@@ -15,8 +15,21 @@ export const coreModules: ModuleTable = {
   PlatformConstants: ({ phone }) => ({
     getConstants: () =>
       phone.os === 'android'
-        ? { Version: phone.osVersion, Release: '15', Model: 'Pixel 8', Brand: 'google', uiMode: 'normal', ...TESTED }
-        : { osVersion: phone.osVersion, systemName: 'iOS', interfaceIdiom: 'phone', isMacCatalyst: false, ...TESTED },
+        ? {
+            Version: phone.osVersion,
+            Release: '15',
+            Model: 'Pixel 8',
+            Brand: 'google',
+            uiMode: 'normal',
+            ...COMMON_CONSTANTS,
+          }
+        : {
+            osVersion: phone.osVersion,
+            systemName: 'iOS',
+            interfaceIdiom: 'phone',
+            isMacCatalyst: false,
+            ...COMMON_CONSTANTS,
+          },
   }),
   DeviceInfo: ({ phone: { os, window } }) => {
     const size = { ...window, scale: SCALE, fontScale: FONT_SCALE };
@@ -66,6 +79,6 @@ export const coreModules: ModuleTable = {
 };
 
 const SCALE = 3;
-const TESTED = { isTesting: false, reactNativeVersion: VERSION };
+const COMMON_CONSTANTS = { isTesting: false, reactNativeVersion: VERSION };
 /** The functions that each module with events needs. */
 const listeners = { addListener: nothing, removeListeners: nothing };
