@@ -13,7 +13,7 @@ const getTextFiles = () =>
       .filter((name) => /\b[a-z]{2}-\w{32}\.js$/.test(name)),
   );
 
-it("the app loads only the texts in the phone's language, also offline", async () => {
+it("the app loads only the texts in the phone's language, and stores them for offline use", async () => {
   journey = await startJourney({ language: 'da-DK' });
   const { page } = journey;
   await journey.open();
