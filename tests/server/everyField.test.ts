@@ -33,8 +33,12 @@ test.each([
   expect(errors).toEqual([]);
   expect(received).toMatchObject([values]);
 
-  // Phones can't store a record that lacks one of these.
-  const required = fields.flatMap(([name, { optional }]) => (optional ? [] : [[name, null]]));
-  const emptied = readChange(prepForChangeSync(type, { id: 'a', ...Object.fromEntries(required) }), 0, []);
-  expect(Object.values(emptied?.attributes ?? {})).not.toContain(null);
+  // Phones can't store a record that lacks a required field, so the server must not pass it on as null.
+  const emptyRequiredFields = fields.flatMap(([name, { optional }]) => (optional ? [] : [[name, null]]));
+  const changeWithEmptyFields = readChange(
+    prepForChangeSync(type, { id: 'a', ...Object.fromEntries(emptyRequiredFields) }),
+    0,
+    [],
+  );
+  expect(Object.values(changeWithEmptyFields?.attributes ?? {})).not.toContain(null);
 });
