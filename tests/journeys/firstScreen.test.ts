@@ -45,7 +45,7 @@ test.each([
   { language: 'fr', name: 'Se connecter' },
   { language: 'nl', name: 'Log in' },
   { language: 'sv', name: 'Logga in' },
-])('“$name” is visible on a small laptop without scrolling ($language)', async ({ language, name }) => {
+])('$name is visible on a small laptop without scrolling ($language)', async ({ language, name }) => {
   await start({ language, isComputer: true, viewport: { width: 1280, height: 559 } });
   await journey.open();
   const isInViewport = () =>
@@ -111,7 +111,7 @@ test("the page says so if the app can't be loaded", async () => {
   await waitForText('Jorvela couldn’t be loaded.');
 });
 
-test("the welcome screen says so if the database can't be loaded", async () => {
+test("the app says so if the database can't be loaded", async () => {
   await start();
   journey.faults.push({ path: '/assets/node_modules/@sqlite.org', status: 503 });
   await journey.open();
