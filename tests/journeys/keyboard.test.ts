@@ -86,7 +86,7 @@ test('if the pressed control disappears, the focus moves to a control nearby', a
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 
   // The only other control that had the focus is a tab, at the end of the page.
-  await enter('Mark as reviewed');
+  await pressEnterOn('Mark as reviewed');
   await expect.poll(getFocused).toMatch(/^Trips to review/);
   await page.getByRole('button', { name: 'Review all' }).focus();
   await pressEnterOn('Mark as reviewed');
