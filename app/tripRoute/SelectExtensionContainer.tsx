@@ -22,7 +22,7 @@ import {
 } from './extensionChoice';
 import { SelectExtension } from './SelectExtension';
 
-const CONTEXT = 'select_extension';
+const ANALYTICS_CONTEXT = 'select_extension';
 
 export function SelectExtensionContainer({ navigation, route: { params } }: ExtensionScreenProps) {
   const { tripId, isStart, extensionSuggestions } = params;
@@ -39,13 +39,13 @@ export function SelectExtensionContainer({ navigation, route: { params } }: Exte
   const extend = useSingleRun(async () => {
     if (suggestion) {
       await selectExtension(params, suggestion, navigation.popToTop);
-      logButtonPressedEvent('extend_trip', CONTEXT, details);
+      logButtonPressedEvent('extend_trip', ANALYTICS_CONTEXT, details);
     }
   });
   const decline = useSingleRun(async () => {
     const shouldSaveLocation = await saveWithoutExtension(params, navigation.popToTop);
     if (shouldSaveLocation !== undefined) {
-      logButtonPressedEvent('do_not_extend_trip', CONTEXT, { ...details, shouldSaveLocation });
+      logButtonPressedEvent('do_not_extend_trip', ANALYTICS_CONTEXT, { ...details, shouldSaveLocation });
     }
   });
   return (
@@ -59,7 +59,7 @@ export function SelectExtensionContainer({ navigation, route: { params } }: Exte
       onExtendPress={extend.run}
       onShowAllPress={() => {
         showTripExtensionListView({ ...params });
-        logButtonPressedEvent('show_trip_extensions', CONTEXT, details);
+        logButtonPressedEvent('show_trip_extensions', ANALYTICS_CONTEXT, details);
       }}
       onDoNotExtendPress={decline.run}
     />
