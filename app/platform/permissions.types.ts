@@ -37,8 +37,8 @@ export interface Permissions {
   checkNotifications(): Promise<{ status: PermissionStatus }>;
   requestNotifications(options: NotificationOption[]): Promise<{ status: PermissionStatus }>;
   /**
-   * Whether the user allowed the location before, but the browser may be asking again, and gives no position until the
-   * user answers.
+   * True if the user allowed the location earlier, but the browser may now be asking again. Until the user answers, the
+   * browser gives no position.
    */
   isLocationAwaited(): boolean;
   /** Only on iOS. */

@@ -2,7 +2,7 @@ import { runInNewContext } from 'node:vm';
 import { expect, it } from 'vitest';
 import { getRecaptchaHtml } from './recaptchaHtml';
 
-it('defines the function that Google’s script calls to show the question', () => {
+it('defines the function that Google’s script calls after it has loaded', () => {
   const html = getRecaptchaHtml('visible', 'our <key>');
   const keys: string[] = [];
   const page: Record<string, unknown> = {

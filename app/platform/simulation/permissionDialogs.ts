@@ -6,8 +6,8 @@ import { dispatchVisibilityChange } from './pageVisibility';
 import type { SimulatedPermission } from './phoneMemory';
 
 /**
- * Simulates the system's question, which puts the app in the background. Call `dispatchVisibilityChange` once the
- * answer is stored.
+ * Simulates the system's question, which puts the app in the background. Call `dispatchVisibilityChange` after storing
+ * the answer.
  */
 export function askForPermission(name: SimulatedPermission): Promise<boolean> {
   return new Promise((resolve) => {

@@ -28,8 +28,8 @@ export const isAskedEachTime = (): boolean => !isSafari() && memory.isAllowed ==
 
 /**
  * Whether Safari may ask the user again, although the user has allowed the position once. Until the user answers, the
- * page gets no positions. Safari asks after a day, unless the user has allowed this page permanently, which the page
- * can't know.
+ * page gets no positions. Safari asks again after a day, unless the user has allowed this page permanently, which the
+ * page can't know.
  */
 export const isAnswerAwaited = (): boolean => memory.isAllowed === undefined && wasAllowed();
 
@@ -51,7 +51,7 @@ export async function rememberAnswer(isAllowed: boolean): Promise<void> {
   }
 }
 
-/** Uses the stored answer only in Safari, since other browsers ask again after a reload. */
+/** Uses the stored answer only in Safari, since other browsers ask the user for permission again after a reload. */
 const wasAllowed = (): boolean =>
   memory.isAllowed ?? (isSafari() && Number(findStorage()?.getItem(ALLOWED_AT) ?? 0) > 0);
 

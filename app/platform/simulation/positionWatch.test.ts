@@ -93,7 +93,7 @@ it('never makes the browser ask for permission just to detect drives', async () 
   expect(counts).toEqual([0, 1, 1, 2]);
 });
 
-it('requests the position only once if the browser asks the user at each request', async () => {
+it('does not request the position repeatedly if the browser asks the user each time', async () => {
   const time = installFakeClock('2024-03-05T08:00:00Z');
   let questions = 0;
   vi.stubGlobal('navigator', {
@@ -165,7 +165,7 @@ it.each<Phone>([
     accuracy: 40,
     minutes: 5,
   },
-])('keeps the screen on only while the user may drive soon: $phone', async (phone) => {
+])('keeps the screen on for $minutes minutes: $phone', async (phone) => {
   const { state = 'granted', hasDriven = false, batteryState = 'unplugged', move, accuracy = 5, minutes } = phone;
   const time = installFakeClock('2024-03-05T22:00:00Z');
   replaceService(deviceInfo, { getPowerState: async () => ({ batteryState }) });

@@ -53,7 +53,7 @@ it('continues the recording after the app’s process has died', async () => {
   expect(await getLatitudes()).toEqual([]);
 });
 
-it('records locations without reporting them if the app has not asked for them', async () => {
+it('records locations without reporting them until the app asks for them', async () => {
   simulatedPhone().moveTo({ latitude: 1, longitude: 9 });
   await locationSdk().start();
   simulatedPhone().moveTo({ latitude: 2, longitude: 9 });
