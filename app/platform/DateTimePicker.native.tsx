@@ -19,7 +19,7 @@ export function DateTimePicker({
 }: DateTimePickerProps) {
   const latest = useRef({ onChange, onDismiss });
   latest.current = { onChange, onDismiss };
-  // Keep the same handlers, since new ones would reset the system's open dialog to its first value.
+  // Keep the same handlers: new ones would reset the open dialog to the value that it first showed.
   const [handlers] = useState(() => ({
     onValueChange: (_: unknown, date: Date) => latest.current.onChange(date),
     onDismiss: () => latest.current.onDismiss?.(),

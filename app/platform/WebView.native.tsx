@@ -15,7 +15,7 @@ export function WebView({
   onProcessEnd,
 }: WebViewProps) {
   const view = useRef<PhoneWebView>(null);
-  /** Why the current page is loading. Only the first event of each load says why. */
+  /** Why the current page is loading. Only the first event of each load has this information. */
   const cause = useRef<WebViewNavigation['navigationType']>(undefined);
   useImperativeHandle(
     ref,

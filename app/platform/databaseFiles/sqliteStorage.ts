@@ -171,7 +171,7 @@ export class SqliteStorage {
       transaction.abort();
       throw error;
     }
-    // Commit at once: if this page fell asleep during the transaction, no tab could use the files.
+    // Commit immediately: if this page fell asleep during the transaction, no tab could use the files.
     transaction.commit();
     await getEnd(transaction);
     return true;

@@ -27,7 +27,7 @@ export async function getPositionState(): Promise<PermissionState> {
 export const isAskedEachTime = (): boolean => !isSafari() && memory.isAllowed === true;
 
 /**
- * Whether Safari may ask the user again, although the user has allowed the position once. Until the user answers, the
+ * Whether Safari may ask the user again, although the user has allowed the position before. Until the user answers, the
  * page gets no positions. Safari asks again after a day, unless the user has allowed this page permanently, which the
  * page can't know.
  */

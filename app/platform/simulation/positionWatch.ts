@@ -96,7 +96,7 @@ export function createPositionWatch(
   }
 
   function chooseMode(): typeof mode {
-    // If the user ended a trip during the search, its end is still missing, even if the app detects no drives.
+    // If the user ended a trip during the search, the position of its end is still missing.
     if (needs.isRecording || (onSearchEnd.length > 0 && isSearching())) {
       return 'precise';
     }
