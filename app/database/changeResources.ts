@@ -8,7 +8,7 @@ import type { RecordTypes } from './recordTypes';
 import type { LogItemRecord } from './schemas/logItem';
 import { type TripTypeRecord, TripTypeSchema } from './schemas/tripType';
 
-/** One change on its way to the server. */
+/** One change, as it is sent to the server. */
 export interface ChangeResource {
   id: string;
   type: string;

@@ -69,8 +69,8 @@ export interface OrganisationAccess extends DataAccess<OrganisationRecord> {
 export interface DeviceAccess extends DataAccess<DeviceRecord> {
   getAllNotDeleted(): RecordResults<DeviceRecord>;
   /**
-   * The beacons whose regions are monitored: those that belong to a vehicle and were found before, and new ones that
-   * neither belong to a vehicle nor were found.
+   * The beacons to monitor: those of a vehicle that the phone has found before, and new ones that have no vehicle and
+   * were never found.
    */
   getAllActiveOrNew(): RecordResults<DeviceRecord>;
   getAllUnseen(): RecordResults<DeviceRecord>;

@@ -32,8 +32,8 @@ export function packRoute(route: Iterable<RoutePointRecord>, withAltitude = fals
 }
 
 /**
- * Reads a route in the form that `packRoute` returns. It contains no ids, so each point gets one that is derived from
- * the trip's id: if the route arrives again, it replaces the same points.
+ * Reads a route in the form that `packRoute` returns. This form has no ids, so each point gets an id that is derived
+ * from the trip's id. If the phone receives the route again, the points replace the stored ones.
  */
 export function unpackRoute(tripId: string, packed: readonly unknown[]): RecordValues<RoutePointRecord>[] {
   const memberCount = Number(packed[0] ?? 0);

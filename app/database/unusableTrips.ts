@@ -18,7 +18,7 @@ export function isIncompleteUnsyncedTrip(trip: TripRecord): boolean {
   return !startAt || !stopAt || !isTripWithStartAndStopCoordinates(trip);
 }
 
-/** The beacon came into range, but the car didn't move, so the user doesn't miss the trip. */
+/** A deleted trip that a beacon started although the car didn't move. The user doesn't miss such a trip. */
 export function isZeroDistanceDeletedIBeaconTrip(trip: TripRecord): boolean {
   return (
     trip.startedBy === START_TYPE.DEVICE &&

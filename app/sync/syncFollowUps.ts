@@ -69,8 +69,8 @@ function replaceRemovedVehicles(
 }
 
 /**
- * Deletes the beacon of a vehicle that was archived or deleted. If there are several, it is unclear which of them are
- * gone.
+ * Deletes the beacon of a vehicle that was archived or deleted. If the vehicle has several beacons, they all stay,
+ * because it is unclear which of them are gone.
  */
 function deleteSingleDevice(vehicleId: string, events: SyncRun['events']): void {
   const devices = getDevicesOfVehicle(vehicleId);

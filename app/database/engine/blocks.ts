@@ -1,8 +1,8 @@
 import { BLOCK_LENGTH } from './packedRecords';
 
 /**
- * Successive elements of an owned list, which share one row of SQLite. The row of an empty block still has to be
- * deleted.
+ * Successive elements of an owned list, which share one row of SQLite. If a block has become empty, its row still has
+ * to be deleted.
  */
 export interface Block {
   readonly number: number;

@@ -206,7 +206,10 @@ export function createEmptyListCondition(property: Property, isEmpty: boolean): 
   };
 }
 
-/** Finds the records that are in at least one list of the property `list` or, if `isInAny` is false, in none. */
+/**
+ * Finds the records that are in at least one list of the property `list`. If `isInAny` is false, finds those that are
+ * in none.
+ */
 export function createBackLinkCondition(list: Property, isInAny: boolean): Condition {
   if (isOwned(list)) {
     return {

@@ -6,8 +6,8 @@ import type { View } from './view';
 const NO_CHANGES: ListChanges = { deletions: [], insertions: [], newModifications: [], oldModifications: [] };
 
 /**
- * Notifies one listener of a result. Each listener has its own view of what was last reported to it: if one listener
- * writes something when it is called, the next one must still get positions that match what it knows.
+ * Notifies one listener of a result. The reported positions must match what this listener already knows, even if
+ * another listener has just written something. Each listener therefore has its own view of the result.
  */
 export class ResultsObserver<T> implements Observer {
   private isStarted = false;
