@@ -11,7 +11,7 @@ it.each([
   [' demo@jorvela.example', false],
   ['friend@elsewhere.example', true],
   ['friend@elsewhere.example ', false],
-])('says whether "%s" belongs to an internal user', (email, isInternal) => {
+])('the address "%s" belongs to an internal user: %s', (email, isInternal) => {
   Object.assign(getConfig(), {
     INTERNAL_USER_EMAIL_DOMAIN: 'jorvela.example',
     INTERNAL_USER_EMAIL_ALLOW_LIST: ['friend@elsewhere.example'],

@@ -9,10 +9,13 @@ it.each([
   ['Pixel 5', 'Google', false, false],
   [undefined, 'google', false, false],
   [undefined, undefined, true, true],
-])('detects whether a %s by %s has a notch', (model, brand, answer, hasNotch) => {
-  replaceService(deviceInfo, { hasNotch: () => answer });
-  expect(deviceHasNotch(model, brand)).toBe(hasNotch);
-});
+])(
+  'knows whether a phone has a notch (model: %s, brand: %s, answer of the system: %s)',
+  (model, brand, answer, hasNotch) => {
+    replaceService(deviceInfo, { hasNotch: () => answer });
+    expect(deviceHasNotch(model, brand)).toBe(hasNotch);
+  },
+);
 
 it.each([
   [{ lowPowerMode: true }, 'true'],
@@ -24,7 +27,7 @@ it.each([
   expect(await getLowPowerMode()).toBe(text);
 });
 
-it('the location service is undefined on iOS, and after a refused request to switch it on', async () => {
+it('returns undefined for the location service on iOS, and if the request to switch it on fails', async () => {
   replaceService(deviceInfo, { requestLocationEnabled: () => Promise.reject(new Error('refused')) });
   expect(await isDeviceLocationEnabled()).toBe(true);
   expect(await requestDeviceLocationEnabled()).toBeUndefined();

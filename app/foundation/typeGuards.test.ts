@@ -81,7 +81,7 @@ it.each<[GuardName, passing: unknown[], failing: unknown[]]>([
   ['isRealmResults', [results], [[], null]],
   ['isObservableRealmResults', [{ ...results, ...listeners }], [results, listeners]],
   ['isObservableRealmObject', [listeners], [{}]],
-])('%s', (name, passing, failing) => {
+])('%s accepts valid values and rejects others', (name, passing, failing) => {
   const guard = guardsByName[name];
   expect(passing.map(guard)).toEqual(passing.map(() => true));
   expect(failing.map(guard)).toEqual(failing.map(() => false));

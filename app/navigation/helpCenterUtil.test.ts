@@ -56,7 +56,7 @@ it('opens the help desk only for users whose identity it can prove, but its cont
   expect(opened[3]).toBe(`rates ${getEncryptedHelpscoutSignature('ada@b.c', 'KEY')}`);
 });
 
-it('opens the contact form only once a closing sheet is gone', async () => {
+it('waits until a closing sheet is gone before it opens the contact form', async () => {
   connectHelpDesk();
   const clock = installFakeClock('2024-05-17T12:00:00Z');
   util.openHelpCenterContactWithDelay();

@@ -95,7 +95,7 @@ it.each([
         fetch: async (url) => (url.endsWith('/user') ? Response.json(ANSWERS['/user']) : Response.error()),
       }),
   ],
-])('after a restart, continues a first sync that %s, and then the setup', async (_, answerSignup) => {
+])('continues with the first sync and the setup after a restart if the first sync %s', async (_, answerSignup) => {
   replaceService(links, { getInitialUrl: async () => undefined });
   answerSignup();
   await dispatchAndWait(signup('Ann', undefined, 'ann@example.com'));

@@ -70,7 +70,7 @@ it('keeps the route and the rates of a trip that gets a new id', () => {
   expect(trip?.reimbursementLines.map(({ rateId }) => rateId)).toEqual([7]);
 });
 
-it('gives a beacon in range its new id there too', () => {
+it('updates the list of beacons in range if a beacon gets a new id', () => {
   const beacon = { alias: '', proximity: '', minor: 1, major: 1 };
   DeviceDAO().update({ id: 'd', ...beacon });
   NearbyDeviceDAO().update({ id: 'n', deviceId: 'd', date: new Date() });

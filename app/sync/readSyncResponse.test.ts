@@ -34,7 +34,7 @@ it.each([
   ['last', { errors: ['"data":[1]'], syncId: 'a,b', data }],
   ['missing', { errors: ['x'] }],
   ['empty', { errors: [], data: [] }],
-])('reads an answer that arrives in pieces, with its list of records %s', async (_, answer) => {
+])('reads an answer piece by piece if its list of records is %s', async (_, answer) => {
   const { data: expected, ...members } = { data: undefined, ...answer };
   for (const text of [JSON.stringify(answer), JSON.stringify(answer, null, 2)]) {
     const result = await read(text);

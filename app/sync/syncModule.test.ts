@@ -191,7 +191,7 @@ it.each([
   ['5 minutes ago', -5, 0],
   ['6 minutes ago', -6, 1],
   ['before the clock was set back', 60, 1],
-])('syncs without changes only if the last sync is too old: %s', async (_, minutes, count) => {
+])('if there is nothing to send, syncs only if the last sync is too old: %s', async (_, minutes, count) => {
   UserDAO().update({ id: 'anna', lastSyncTime: new Date(Date.now() + minutes * 60_000) });
   answerWith(() => accept([]));
   await SyncModule.synchronizeIfAnyChanges();
@@ -216,7 +216,7 @@ it('runs only one more sync for all that are requested during a sync', async () 
   expect(requests.map(({ data }) => data.length)).toEqual([0, 1]);
 });
 
-it('ignores the answer to an old sync that continues after the phone was asleep and a newer one has ended', async () => {
+it('ignores the answer to a sync if a newer sync has ended in the meantime', async () => {
   const clock = installFakeClock('2024-05-06T07:00:00Z');
   let wakeUp = () => {};
   answerWith(
@@ -236,7 +236,7 @@ it('ignores the answer to an old sync that continues after the phone was asleep 
   expect(errors).toEqual([]);
 });
 
-it('syncs even if the phone never answers whether it is online', async () => {
+it('syncs even if the phone never reports whether it is online', async () => {
   const clock = installFakeClock('2024-05-06T07:00:00Z');
   replaceService(network, { isReachable: () => new Promise(() => {}) });
   answerWith(() => accept([]));
