@@ -6,7 +6,7 @@ import { StringValueStorage } from './singleValueStorage';
 export class DismissedTypes<Type extends string> {
   private readonly storage: StringValueStorage;
 
-  /** `context` names the list in the log. */
+  /** `context` names the list in error messages. */
   constructor(
     storageKey: string,
     private readonly context: string,

@@ -54,7 +54,7 @@ export const LocationInvalidType = {
 } as const;
 export type LocationInvalidType = (typeof LocationInvalidType)[keyof typeof LocationInvalidType];
 
-/** Which ends of a trip the server extended (`Trip.extensionVariant`). */
+/** Whether the server extended the start of a trip, its stop, or both (`Trip.extensionVariant`). */
 export const TripExtensionVariant = {
   TRIP_EXTENSION_START: 'extension_start',
   TRIP_EXTENSION_STOP: 'extension_stop',

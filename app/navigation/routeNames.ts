@@ -184,7 +184,8 @@ export const RouteNamesOfForms: readonly string[] = [
   RouteNames.HomeUserOnboardingStepReimbursement,
   RouteNames.HomeUserOnboardingStepLocationSelect,
   RouteNames.HomeUserOnboardingStepLocationCreate,
-  // These open on top of the recording. If the trip ends meanwhile, the recording closes only after them.
+  // These open on top of the recording screen. If the trip stops in the meantime, the recording screen closes after
+  // them.
   RouteNames.TrackingLocationSelect,
   RouteNames.TrackingLocationCreate,
   RouteNames.ManualTripStart,

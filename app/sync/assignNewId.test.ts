@@ -54,7 +54,7 @@ it('gives a vehicle a new id, and updates everything that refers to it', () => {
   expect(getChanges()).toEqual(['Trip a vehicleId', 'Trip b vehicleId', 'Device d vehicleId', 'OdometerReading o vehicleId']); // biome-ignore format: one row
 });
 
-it('updates both ends of a trip that starts and stops at a location with a new id', () => {
+it('updates the start and the stop of a trip if both are at a location that gets a new id', () => {
   LocationDAO().update({ id: 'l', countryId: 'DK' });
   TripDAO().update({ id: 'a', startLocationId: 'l', stopLocationId: 'l' });
   const id = assignNewId('Location', 'l');

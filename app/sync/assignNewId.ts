@@ -9,7 +9,10 @@ import { createUuid } from '../platform/uuid';
 
 type RecordType = keyof RecordTypes;
 
-/** For each record type, the fields of other records that refer to it. The server learns about each change of them. */
+/**
+ * For each record type, the fields of other records that refer to it. Each change of these fields is sent to the
+ * server.
+ */
 const REFERENCES: { [Name in RecordType]?: readonly (readonly [type: RecordType, field: string])[] } = {
   Vehicle: [
     ['Trip', 'vehicleId'],
