@@ -13,7 +13,7 @@ beforeEach(async () => {
   UserState.set({ userId: 'anna' });
 });
 
-it('tells for each user which setup steps they accepted or skipped', () => {
+it('remembers for each user which setup steps they accepted or skipped', () => {
   LocalEventUtil.createInitialFlowStepAcceptEvent('location', 'denied');
   LocalEventUtil.createInitialFlowStepAcceptEvent('motion');
   LocalEventUtil.createInitialFlowStepSkippedEvent('battery');

@@ -9,7 +9,7 @@ describe('time limits', () => {
     clock = installFakeClock('2024-05-17T12:00');
   });
 
-  it('rejects with the name of the work that took too long', async () => {
+  it('rejects with an error that names the work that took too long', async () => {
     const limited = expect(addBackgroundTimeout(delay(61_000), 60_000, 'initializeFirebase')).rejects.toThrow(
       /^initializeFirebase promise timed out after 60000 ms\.$/,
     );

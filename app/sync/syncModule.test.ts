@@ -198,7 +198,7 @@ it.each([
   expect(requests).toHaveLength(count);
 });
 
-it('runs only one more sync for all that are requested during a sync', async () => {
+it('runs only one more sync, however many are requested during a sync', async () => {
   let answerFirstSync = () => {};
   answerWith(
     () =>

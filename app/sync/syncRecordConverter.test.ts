@@ -142,7 +142,7 @@ describe('received trips', () => {
     expect([trip?.problems.length, trip?.reimbursementLines.length, trip?.stopAt]).toEqual([0, 0, null]);
   });
 
-  it('stores a received trip again without duplicating its log', () => {
+  it('does not duplicate the log of a trip that is received again', () => {
     initRealm('anna');
     const attributes = {
       route: [{ id: '1', lat: 1, lon: 2, time: dateText }],
