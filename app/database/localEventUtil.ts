@@ -50,8 +50,8 @@ export const LocalEventUtil = {
   },
 
   /**
-   * Looks at the requests of all users of this phone, because the system asks only once. With a `status`, only requests
-   * that ended with it count.
+   * Checks the permission requests of all users of this phone, because the system asks only once. With a `status`, only
+   * requests with this result count.
    */
   hasPermissionBeenRequested(permission: string, status?: string): boolean {
     const events = LocalEventDAO().getByType(PERMISSION_EVENT, false).filtered('data.permission == $0', permission);

@@ -107,7 +107,7 @@ async function* pauseBetweenPieces(texts: AsyncIterable<string>, run: SyncRun): 
 
 type GetResources = (type: string) => ServerResource[];
 
-/** Something that isn't a record must not stop the records from being stored. */
+/** If the answer also contains something that isn't a record, the records are still stored. */
 function groupByType(data: readonly (ServerResource | null)[], errors: Error[]): GetResources {
   const groups = new Map<string, ServerResource[]>();
   for (const resource of data) {

@@ -7,8 +7,8 @@ import { openTripLog, type Point, type Trip } from './testing/tripLog';
 import type { ListChanges, LiveResults, ObjectDatabase } from './types';
 
 // Compares random writes with a plain model. Each time the listeners have been called, every observed result, its
-// change set and each record must match the model, and so must a reopened file. If a seed fails, add it to the list for
-// good.
+// change set and each record must match the model, and so must a reopened file. If a seed fails, add it to the list of
+// seeds and leave it there.
 
 interface ModelTrip {
   id: string;
