@@ -10,8 +10,8 @@ import { Text } from '../ui/Text';
 type LiveFiguresProps = Omit<SummaryBoxProps, 'topOffset'>;
 
 /**
- * Texts here grow with the system's text size only up to this factor, because the row has no more room. They can be
- * read from the driver's seat anyway.
+ * The system's text size enlarges these texts by at most this factor, because the row has no more room. They are large
+ * enough to be read from the driver's seat anyway.
  */
 const MAX_ENLARGEMENT = 1.3;
 

@@ -60,7 +60,8 @@ export function Tracking(props: TrackingProps) {
       <KeyboardAvoidWrapper isActiveTrip style={styles.scroll}>
         {trip ? (
           <TripMap
-            // Until the first position arrives, the map shows the whole country. The new key then makes it zoom in.
+            // The map shows the whole country until the first position is known. The new key then makes the map zoom
+            // in.
             key={props.map.latestMapPosition ? 'near' : 'far'}
             {...props.map}
             isActiveTrip

@@ -16,7 +16,7 @@ it.each<[string, odometerUsage: string, answer: number | undefined, event: strin
   ['starts a trip', 'none', undefined, 'INITIATE_TRACKING'],
   ['starts a trip without the odometer reading that is due', 'monthly', 0, 'INITIATE_TRACKING'],
   ['chooses to enter the odometer reading first', 'monthly', 1, 'INITIATE_ODOMETER_READING_BEFORE_TRACKING'],
-])('closes the menu only once the user %s', (_, odometerUsage, answer, event) => {
+])('closes the menu only when the user %s', (_, odometerUsage, answer, event) => {
   VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1, odometerUsage });
   let buttons: AlertButton[] = [];
   replaceService(alerts, {

@@ -6,7 +6,7 @@ import { odometerReadingModalParams } from '../store/odometerReadingModalParams'
 import { isSheetOpen } from '../store/slices/sheetsSlice';
 
 /**
- * A trip may wait for the odometer reading before it starts. Once the modal for the reading has closed, for whatever
+ * A trip may wait for the odometer reading before it starts. As soon as the modal for the reading closes, for whatever
  * reason, this sends the event that continues the start, and clears the modal's parameters.
  */
 export function useOdometerRequest(): void {

@@ -39,7 +39,7 @@ it('shows the beacons in range, the strongest first, until the user leaves the s
   expect(await beaconScanning().isScanning()).toBe(false);
 });
 
-it('stops the search even if the user leaves the screen while it is starting', async () => {
+it('stops the search even if the user leaves the screen while the search is starting', async () => {
   replaceService(beaconScanning, { configure: () => delay(1000) });
   await search(500);
   applicationStore().dispatch(beaconDiscoveryStop());

@@ -97,7 +97,10 @@ export function addBeaconScanningListeners(onBeacons: (beacons: DiscoveredBeacon
   };
 }
 
-/** On iOS, a scan makes the system update its region states. Resolves to whether it found one of the user's beacons. */
+/**
+ * On iOS, a scan makes the system update its region states. Resolves to whether the scan found any of the user's
+ * beacons.
+ */
 export async function forceRefreshRegionStates(millis = REGION_REFRESH_MILLIS): Promise<boolean> {
   if (isAndroid()) {
     return false;

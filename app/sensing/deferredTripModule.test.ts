@@ -41,7 +41,7 @@ function recordLocation(uuid: string, metres = 0): void {
 it.each<[string, minutes: number, uuids: string[]]>([
   ['a moment later', 0, ['b', 'c', 'd']],
   ['the next morning', 600, ['c', 'd']],
-])('starts the trip of a beacon near a resting phone only when the car leaves, %s', async (...values) => {
+])('if a resting phone finds a beacon, starts the trip only when the car leaves: %s', async (...values) => {
   const [, minutes, uuids] = values;
   await rest();
   recordLocation('before');
@@ -64,7 +64,7 @@ it.each<[string, minutes: number, uuids: string[]]>([
 it.each<[string, starts: boolean]>([
   ['stay awake if the waiting trip starts', true],
   ['sleep if the waiting trip does not start', false],
-])('lets the phone %s', async (_case, starts) => {
+])('when the car leaves, lets the phone %s', async (_case, starts) => {
   await rest();
   DeferredTripModule.addListener('deferredTripBecameActive', () => TrackingState.set({ tripInitiated: starts }));
   DeferredTripModule.regionDidEnter('1');
@@ -111,7 +111,7 @@ it.each<[string, () => Promise<void> | void]>([
       await time.advance(MINUTE);
     },
   ],
-])('does not let the trip of a beacon wait %s', async (_case, prepare) => {
+])('does not make the trip of a beacon wait %s', async (_case, prepare) => {
   await prepare();
   expect(DeferredTripModule.regionDidEnter('1')).toBe(false);
 });

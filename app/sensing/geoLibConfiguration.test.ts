@@ -156,7 +156,7 @@ describe('when the app restarts during a trip', () => {
   it.each([
     ['login', [login, resume]],
     ['resumption', [resume, login]],
-  ])('keeps the SDK in trip mode if the %s comes first', async (_first, steps) => {
+  ])('keeps the SDK in trip mode, whether login or resumption of the trip comes first: %s', async (_first, steps) => {
     await locationSdk().start();
     for (const step of steps) {
       await step();

@@ -160,7 +160,7 @@ class GeoLibConfigurationEmitter extends EventEmitter<{ motionMonitoringSwitched
     await GeoLib.setConfig({ logMaxDays: 3, logLevel: LOG_LEVEL_OFF });
   }
 
-  /** During a trip, this does nothing: the trip needs the SDK, and stops it at its end. */
+  /** Does nothing during a trip, because the trip needs the SDK. The SDK is stopped when the trip ends. */
   private async stopMonitoring(operation: string): Promise<void> {
     if (!TrackingFlow.isInitiatingOrTracking()) {
       await this.stopUnlessAutoTracking(operation);

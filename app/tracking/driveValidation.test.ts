@@ -79,7 +79,7 @@ it('validates a trip only once if two positions arrive at the same time', async 
   expect(getLog().filter((type) => type === LogItemType.VALIDATE)).toHaveLength(1);
 });
 
-it('trusts the list of nearby beacons if the phone does not answer for the third time', async () => {
+it('trusts the list of nearby beacons after the phone has failed to answer three times', async () => {
   setUp([1], ['silent', 'silent']);
   const validated = [];
   for (let count = 0; count < 3; count += 1) {
@@ -92,7 +92,7 @@ it('trusts the list of nearby beacons if the phone does not answer for the third
 it.each<[string, validated: boolean, deviceId: string, vehicleId: string | null]>([
   ['assigns a trip that does not count yet to another beacon', false, '2', 'car 2'],
   ['keeps the beacon of a trip that already counts', true, '1', null],
-])('%s if its own beacon is gone and another one is nearby', async (_case, validated, deviceId, vehicleId) => {
+])('if the beacon of a trip is gone and another one is nearby, %s', async (_case, validated, deviceId, vehicleId) => {
   setUp([2], [], { validated });
   await check(10);
   expect(getTrip()).toMatchObject({ deviceId, vehicleId });

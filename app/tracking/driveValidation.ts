@@ -58,7 +58,7 @@ export async function countAsDriveIfFarEnough({ startedBy }: Trip, location: Inc
   }
 }
 
-/** The trip counts once it is far from its start: a user who only carries the phone around stays nearby. */
+/** The trip counts as soon as the phone is far from the start: a user who only carries it around stays nearby. */
 function checkWhetherToValidateMotionTrip(location: IncomingLocation): void {
   const trip = getCurrentTrip();
   if (!trip?.startLat || !trip.startLon || trip.validated || !isUsable(location)) {
@@ -70,7 +70,7 @@ function checkWhetherToValidateMotionTrip(location: IncomingLocation): void {
     const isInBackground = currentAppState() === AppStateName.BACKGROUND;
     validateTripAndWriteTripLogEntry(trip, isInBackground, distance);
     if (isInBackground) {
-      // A trip with a beacon has already shown this reminder at its start.
+      // For a trip with a beacon, the user has already seen this reminder at the start.
       showOdometerReadingReminderNotificationIfNecessary(trip);
     }
   }

@@ -36,7 +36,9 @@ async function start(): Promise<void> {
   await driver.time.advance(SECOND);
 }
 
-/** Presses the notification, which opens a question in the app, or the given button, which answers it. */
+/**
+ * Presses a button of the notification, which answers its question. Without `button`, opens the question in the app.
+ */
 function pressNotice(button?: string): void {
   const data = { type: 'NOTIFICATION_TYPE_INACTIVITY', tripId: driver.getTrip().id };
   const notification = { id: '1', title: '', body: '', data };
@@ -56,7 +58,7 @@ it.each<[string, next: () => Promise<void>, stoppedBy: number | null]>([
     },
     null,
   ],
-])('withdraws the question whether the user has arrived once the trip has %s', async (_case, next, stoppedBy) => {
+])('withdraws the question whether the user has arrived as soon as the trip has %s', async (_case, next, stoppedBy) => {
   await signIn();
   const notices: string[] = [];
   const shown = new Map<string, string>();
@@ -85,7 +87,7 @@ it.each<[string, next: () => Promise<void>, stoppedBy: number | null]>([
   expect([...shown.values()]).not.toContain('Have you arrived?');
 });
 
-it('includes the drive home in a manual trip if the user answers during a long stop that it continues', async () => {
+it('includes the drive home in a manual trip if the user says at a long stop that the trip continues', async () => {
   await signIn();
   await start();
   await driver.drive(1000);
@@ -101,7 +103,7 @@ it('includes the drive home in a manual trip if the user answers during a long s
   expect(driver.getTrip().distance).toBeGreaterThan(1950);
 });
 
-it('no longer counts the car as standing once its speed shows a drive', async () => {
+it('no longer counts the car as standing when its speed shows a drive', async () => {
   await signIn();
   await start();
   await driver.drive(1000);
@@ -150,8 +152,12 @@ it.each<[string, pause: number, isBack: boolean, left: number | undefined, state
 
 it.each<[string, answer: () => void, code: number]>([
   ['there is no signal', () => replaceService(locationSdk, { getCurrentPosition: (_, __, fail) => fail(408) }), 408],
-  ['all are old', () => simulatedPhone().moveTo({ ...driver.getPlace(), time: driver.time.now() - 11 * MINUTE }), 0],
-])('gives up a start after nine attempts to get a new position if %s', async (_case, answer, code) => {
+  [
+    'all positions are old',
+    () => simulatedPhone().moveTo({ ...driver.getPlace(), time: driver.time.now() - 11 * MINUTE }),
+    0,
+  ],
+])('gives up the start of a trip after nine attempts to get a position if %s', async (_case, answer, code) => {
   await signIn();
   await start();
   await driver.startDriving();
@@ -170,7 +176,7 @@ it.each<[string, answer: () => void, code: number]>([
   expect(retries.map(({ params }) => params?.retryCount)).toEqual([1, 2, 3, 4, 5, 6, 7, 8]);
 });
 
-it('gives up a start if the phone has not reported its position for 16 minutes', async () => {
+it('gives up the start of a trip if the phone has not reported its position for 16 minutes', async () => {
   await signIn();
   replaceService(locationSdk, { getCurrentPosition: () => {} });
   await start();
@@ -289,7 +295,7 @@ it.each<[string, method: 'motion' | 'beacon', lostAfter: number, isKept: boolean
 
 it("deletes a short trip that the user doesn't want, even if it was a real drive", async () => {
   await signIn();
-  // For trips below 0.3 of the car's unit, the app asks whether to keep them.
+  // The app asks whether to keep a trip of less than 0.3 miles.
   VehicleDAO().update({ id: 'car', distanceUnit: 'mi' });
   replaceService(alerts, { show: (_title, _text, buttons) => buttons?.[0]?.onPress?.() });
   await start();

@@ -34,7 +34,7 @@ export async function recoverInterruptedTrip(): Promise<void> {
       await resumeTracking();
       break;
     case 'FINALIZING':
-      // Don't wait for this, because external services may be slow. The next trip starts only when it is done.
+      // Don't wait for this, because external services may be slow. The next trip can't start until this is done.
       prepareToStopTrip(interrupted.stopType, deserializeDate(interrupted.timestamp) ?? now());
   }
 }

@@ -54,7 +54,7 @@ it.each<[string, log: LogEntry[], distance: number, validated: boolean]>([
   }
 });
 
-it('no longer counts the car as standing after a missed location from a later drive', () => {
+it('no longer counts the car as standing if a missed location shows that it drove on', () => {
   const id = createTrip([driver.createLocation(0)], undefined, START_TYPE.MOTION);
   expect(id).toBeDefined();
   const firstInactivity = new Date(driver.time.now());

@@ -87,9 +87,9 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
   });
 
   it.each<[string, metres: number, state: TrackingFlowState]>([
-    ['continues a start that was interrupted 20 minutes ago if the phone recorded a drive', 1000, 'TRACKING'],
-    ['gives up a start that was interrupted 20 minutes ago if the phone recorded no drive', 0, 'IDLE'],
-  ])('%s', async (_case, metres, state) => {
+    ['continues the trip if the phone has recorded a drive', 1000, 'TRACKING'],
+    ['gives up the trip if the phone has recorded no drive', 0, 'IDLE'],
+  ])('if the process died 20 minutes ago at the start of a trip, %s', async (_case, metres, state) => {
     const revive = replaceService(locationSdk, { getCurrentPosition: () => {} });
     startManualTrip('car');
     await driver.time.advance(SECOND);
@@ -181,9 +181,9 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
   });
 
   it.each([
-    ['at its end', 0],
+    ['at the end of the drive', 0],
     ['during the drive', 1000],
-  ])('ends a trip instead of continuing it if the process died %s three hours ago', async (_case, rest) => {
+  ])('ends a trip instead of continuing it if the process died three hours ago, %s', async (_case, rest) => {
     await startByMotion();
     await driver.drive(1000);
     const { id } = driver.getTrip();

@@ -16,7 +16,7 @@ const ADDRESSES = {
   },
 };
 
-it('looks up the addresses of an offline trip once there is a network, and sends them to the server', async () => {
+it('looks up the addresses of an offline trip as soon as there is a network, and sends them to the server', async () => {
   const driver = new TestDriver();
   await driver.signIn();
   await driver.report();

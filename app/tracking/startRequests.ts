@@ -20,7 +20,7 @@ export function startManualTrip(vehicleId?: string): void {
   const vehicle = getVehicle(vehicleId);
   const tripId = isOnStandby() ? getCurrentTripId() : undefined;
   // The screens suggest the vehicle that was driven last. If it has a beacon, the phone would have found that beacon by
-  // now, so the user is in another vehicle: keep the one whose beacon was found.
+  // now, so the user is in another vehicle: keep the vehicle whose beacon was found.
   if (vehicle && tripId && getDevicesOfVehicle(vehicle.id).isEmpty()) {
     switchTripVehicle(tripId, vehicle);
   } else if (isOnStandby()) {

@@ -37,7 +37,7 @@ export function handleStateTransition({ state, startTrackingData, stopType, star
       break;
     case 'FINALIZING':
       if (stopType === undefined) {
-        // The trip ends anyway.
+        // This is a fault in the app, but the trip still has to end.
         logUnexpectedTrackingEvent('missing_stopType');
         notify(new Error('handleStateTransitionToFinalizing | Missing expected stopType'));
       }

@@ -90,7 +90,7 @@ it.each<[string, hours: number, place: string, deletedAt?: Date]>([
   expect(driver.getTrip().startLocationId).toBe(place);
 });
 
-it('creates a trip with the locations since the start of the drive, even with an inaccurate one', async () => {
+it('creates a trip with all locations since the start of the drive, even inaccurate ones', async () => {
   const before = driver.createLocation(-100);
   const vague = driver.createLocation(0, { accuracy: 100 });
   expect(createTrip([], undefined, MOTION)).toBeUndefined();

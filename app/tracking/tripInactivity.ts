@@ -71,7 +71,7 @@ class InactivityEmitter extends EventEmitter<Events> {
     keyValueStorage.remove(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION);
   }
 
-  /** A listener of this check may cause another one, which is ignored. */
+  /** Ignores a check that a listener causes during this one. */
   private checkInactivity(activity?: MotionActivity): void {
     if (memory.checkingInactivity) {
       return;

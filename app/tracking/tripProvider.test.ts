@@ -57,7 +57,7 @@ describe('in the background', () => {
   it.each([
     ['17:58', [TripTypeId.BUSINESS]],
     ['18:01', []],
-  ])('logs a drive outside the work hours only if it began during them: noticed at %s', async (time, tripTypes) => {
+  ])('logs a drive that ends after the work hours only if it began during them: at %s', async (time, tripTypes) => {
     await signIn('motion');
     saveDefaultWorkHourConfig();
     saveWorkHourConfig({ enableAutoTrackingOutsideHours: false });
@@ -74,7 +74,7 @@ describe('in the background', () => {
     ['motion', [0, 1]],
     ['beacon', [1, 1]],
   ] as const)(
-    'reminds the user of the odometer at the start with a beacon, but later for a detected drive (%s)',
+    'shows the odometer reminder at the start if a beacon started the trip, otherwise later: %s',
     async (method, expected) => {
       await signIn(method);
       VehicleDAO().update({ id: 'car', odometerUsage: 'weekly' });
@@ -210,7 +210,7 @@ describe('while the user is looking at the phone', () => {
     expect(driver.getTrip().distance).toBeGreaterThan(900);
   });
 
-  it('does not apply a "Yes" to the next trip if the start that it was for gets lost', async () => {
+  it('does not apply a "Yes" to the next drive if the trip that the user agreed to never started', async () => {
     await signIn('motion');
     const restoreBridge = replaceService(jvBridge, { startTripMotion: () => {} });
     await driver.startDriving();
@@ -221,7 +221,7 @@ describe('while the user is looking at the phone', () => {
     expect(driver.getTrip().validated).toBe(false);
   });
 
-  it('waits for the odometer reading that is due before it starts a trip', async () => {
+  it('asks for the odometer reading that is due before starting a trip', async () => {
     await signIn('beacon');
     VehicleDAO().update({ id: 'car', odometerUsage: 'daily' });
     const actions: object[] = [];

@@ -229,6 +229,7 @@ class TripProviderEmitter extends EventEmitter<Events> {
 
   /**
    * If the user has changed to another car with a beacon, that car is already driving when the first car's trip ends.
+   * This starts the next trip at once.
    */
   private onStateTransition = ({ state, stopType }: StateTransitionEvent): void => {
     // If the phone was asleep, it reports the drive of the next car itself.

@@ -92,8 +92,8 @@ class TripStopTimerEmitter extends EventEmitter<Events> {
   }
 
   /**
-   * Waits longer, because the car is driving fast. If this isn't the first extension, the car was driving at the
-   * previous one, too, so the user can't have left it before that.
+   * Gives the trip more time, because the car is driving fast. If the trip got more time before, the car was driving
+   * then, too, so the user can't have left it earlier.
    */
   extendDueToHighSpeed(tripId: string): void {
     const storage = getPostponedStopStorage();

@@ -19,8 +19,8 @@ import { isDriveWanted } from './tripProvider';
 
 // If the user starts a trip and pockets the phone at once, the browser finds the phone only after the drive, which is
 // then missing from the log. With auto-tracking on, the page notices that the phone has moved, except outside the work
-// hours. Otherwise, it looks for the phone only if the user has started a trip, or has ended one before the phone was
-// found.
+// hours. In all other cases, the page looks for the phone only if the user has started a trip, or has ended a trip
+// before the phone was found.
 
 /** Drives that the inbox asks about take longer than this. */
 const MIN_DRIVE_MILLIS = 240_000;

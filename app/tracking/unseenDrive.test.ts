@@ -58,7 +58,7 @@ it('asks about the part of a drive before the user opened the page, even if they
   expect(drive?.to).toMatchObject({ time: Number(startAt), lat: startLat });
 });
 
-it('does not ask about a gap at the end of a trip that the app still fills itself', async () => {
+it('does not ask about the unseen end of a drive if the app adds it to the trip', async () => {
   const day = new BrowserDay(2);
   await day.begin();
   await day.driveFor(4);
@@ -113,7 +113,7 @@ it('does not ask about a drive during a pause of auto tracking', async () => {
   expect(getUnseenDrives()).toHaveLength(1);
 });
 
-/** The user doesn't want the page to notice drives now. */
+/** Begins a day on which auto-tracking is off or paused, so the page doesn't notice drives. */
 async function beginUnwatched(setting: 'off' | 'paused'): Promise<BrowserDay> {
   const day = new BrowserDay(2);
   await day.begin();
@@ -156,7 +156,7 @@ it.each([
   ['off', 'closed', 10, 'masts'],
   ['paused', 'asleep', 25, 'masts'],
 ] as const)(
-  'with auto-tracking %s, asks only about the drive that the user started, with the page %s for %i minutes and %s known before',
+  'asks only about the drive that the user started (auto-tracking %s, page %s for %i minutes, position known from %s)',
   async (setting, view, minutes, knows) => {
     const day = await beginUnwatched(setting);
     const startedAt = day.driver.time.now();
@@ -199,7 +199,7 @@ it.each([
   ['ends after the work hours', '06:00-08:20', 0, false],
   ['is the first thing that the page sees on a working day', '09:00-17:00', 1500, false],
   ['is inside the work hours', '06:00-17:00', 0, true],
-])('asks once about a drive that the user started if it %s', async (_, hours, minutesAway, isStartSeen) => {
+])('asks exactly once about a drive that the user started if it %s', async (_, hours, minutesAway, isStartSeen) => {
   const day = new BrowserDay(2);
   await day.begin();
   const weekSchedule = createSchedule(Object.fromEntries(WEEKDAYS.map((weekday) => [weekday, hours])));
@@ -243,7 +243,7 @@ it('asks at once about a drive whose trip waited too long for its first position
 it.each([
   ['is back after three minutes', 3],
   ['has cancelled the trip', 25],
-])('asks nothing if the user %s', async (_, minutes) => {
+])('asks about no drive if the user %s', async (_, minutes) => {
   const day = await beginUnwatched('off');
   const locate = await startUnlocated(day);
   if (minutes > 3) {

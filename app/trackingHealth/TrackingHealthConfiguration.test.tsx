@@ -16,7 +16,7 @@ it.each<[state: AutoTrackingState, isSetup: boolean, headline: string, isAwaited
   [AutoTrackingState.PAUSED, false, 'Auto-tracking is paused'],
   [AutoTrackingState.OFF, true, 'Everything is up and running'],
 ])(
-  'a healthy phone with auto tracking %s (in the setup: %s) has the headline "%s"',
+  'with auto tracking %s (in the setup: %s), shows "%s" if the phone has no problem',
   async (state, isSetup, headline, isAwaited = false) => {
     replaceService(permissions, { isLocationAwaited: () => isAwaited });
     globalThis.jorvelaSettings = { os: 'ios', osVersion: '17.2', languageTag: 'en' };

@@ -60,7 +60,7 @@ export function getTrackingHealthConfigurationCallbacks(
       }
       if (canAskForLocationAlwaysPermission(current)) {
         const status = await requestAlwaysLocationPermission();
-        // Android tells the app only after a request that it no longer asks the user.
+        // Only the answer to a request shows that Android no longer asks the user.
         if (status === 'blocked' && isAndroid()) {
           return goToSettings();
         }

@@ -23,7 +23,10 @@ interface Watch {
   since: number;
 }
 
-/** What the page gets from the browser. A hidden page gets no positions, and one that is asleep no timers either. */
+/**
+ * What the page gets from the browser. A hidden page gets no positions. In a page that is asleep, timers don't run
+ * either.
+ */
 type View = 'all' | 'no signal' | 'hidden' | 'asleep' | 'closed';
 
 /**

@@ -35,10 +35,7 @@ function compareTrip({ drives, isClockRight, hasSchedule }: PhoneDays, trip: Tri
   const [start, end] = [Number(startAt), Number(stopAt)];
   const isPrivate = hasSchedule && !isDateInsideWorkHours(new Date(start));
   const rate = tripTypeId === TripTypeId.PRIVATE ? 0 : (CARS.find(({ id }) => id === vehicleId)?.rate ?? 0);
-  /**
-   * Whether this drive is part of the trip although the car had stood for so long before it that the trip should have
-   * ended.
-   */
+  /** Whether the trip wrongly includes this drive: it should have ended while the car was standing before the drive. */
   const followsLongRest = (drive: Drive, index: number) =>
     drive.departedAt - (drives[index - 1]?.end ?? 0) > LONG_REST_MILLIS &&
     drive.departedAt > start + TOLERANCE_MILLIS &&
