@@ -47,7 +47,7 @@ interface FigureProps {
 }
 
 function Figure({ caption, value, unit, isUnitFirst, isLarge }: FigureProps) {
-  // The space is in the small text, too: in the font size of the number, it would be too wide.
+  // Put the space into the small text: in the font size of the number, it would be too wide.
   const smallUnit = unit && (
     <Text type="placeholder" maxFontSizeMultiplier={MAX_ENLARGEMENT} style={isLarge && styles.unit}>
       {isUnitFirst ? `${unit} ` : ` ${unit}`}

@@ -28,7 +28,7 @@ it.each<[os: 'android' | 'ios', work: () => unknown, beaconType: string, locatio
   ['ios', beaconLib.configureMonitoring, 'Kontakt', 'beaconModule#configureMonitoringIos()'],
   ['android', beaconLib.stopMonitoring, 'AltBeacon', 'stopMonitoringAndroid'],
   ['ios', syncMonitoredRegions, 'Kontakt', 'syncMonitoredRegions'],
-])('on %s, reports a failing library instead of throwing: %o', async (os, work, beaconType, location) => {
+])('on %s, reports an error of the library instead of throwing it: %o', async (os, work, beaconType, location) => {
   globalThis.jorvelaSettings = { os };
   DeviceDAO().update({ id: '1', alias: '', proximity: '', major: 7, minor: 1 });
   replaceService(beaconScanning, { configure: fail, start: fail });

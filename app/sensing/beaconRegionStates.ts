@@ -148,8 +148,8 @@ export async function requestStateForRegionWithRetries(): Promise<RegionStateEve
 }
 
 /**
- * The phone can miss that a beacon was found or lost. If its answer contradicts the list of nearby beacons, this raises
- * the missing event.
+ * The phone can miss that a beacon was found or lost. If the phone's answer contradicts the list of nearby beacons,
+ * this raises the missing event.
  */
 function syncRegionStateWithNearbyDevice(answer: RegionStateEvent): void {
   const { region, state } = answer;

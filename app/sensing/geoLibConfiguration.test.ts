@@ -54,7 +54,7 @@ function beginTrip(): void {
 const endTrip = () => TrackingState.clear();
 const getNotification = () => config.notification?.text;
 
-it('runs the SDK only during trips if the user starts them manually', async () => {
+it('runs the SDK only during trips if the user starts all trips manually', async () => {
   await GeoLibConfiguration.userLogin(false);
   beginTrip();
   await GeoLibConfiguration.tripStartRequested();

@@ -19,7 +19,7 @@ export function onTripInactive(): void {
 }
 
 /**
- * Ends a trip that should have ended while the phone was asleep, when its timers don't run. The next drive may have
+ * Ends a trip that should have ended while the phone was asleep, because no timers run then. The next drive may have
  * woken the phone up, so call this before recording anything.
  */
 export function endForgottenTrip(): void {

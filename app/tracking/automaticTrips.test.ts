@@ -123,7 +123,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(driver.getTrip().startLat).toBeCloseTo(driver.getPlace(metres).latitude, 6);
   });
 
-  it('starts a trip at the first position of the drive, even if the previous trip ended later', async () => {
+  it('starts a trip at the first position of the drive, even before the end of the previous trip', async () => {
     await signIn('motion');
     await driver.startDriving();
     await driver.drive(1000);
@@ -411,7 +411,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(states.slice(0, 2)).toEqual(['FINALIZING', then]);
   });
 
-  it('continues each trip for a while if the phone loses the beacon during the drive', async () => {
+  it('continues a trip for a while if the phone loses the beacon during the drive', async () => {
     await signIn('beacon');
     for (const isStopped of [true, false]) {
       await driver.report();

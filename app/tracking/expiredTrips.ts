@@ -39,8 +39,8 @@ async function shouldResumeTrip(trip: Trip): Promise<boolean> {
   if (wasSeenRecently(trip) || mayDriveUnseen(trip)) {
     return true;
   }
-  // The phone may have recorded the rest of the drive. Add it before deciding: if the trip has been over for hours, it
-  // isn't resumed, because it would then also include the next drive.
+  // The phone may have recorded the rest of the drive. Add that part before deciding: if the trip has been over for
+  // hours, it isn't resumed, because it would then also include the next drive.
   try {
     await addBackgroundTimeout(checkForMissingLocationsInSQLlite(), MAX_WAIT_MILLIS, 'shouldResumeTrip');
   } catch (error) {
@@ -76,8 +76,8 @@ async function expireStaleTrips(): Promise<void> {
 }
 
 /**
- * Returns the ids of the trips. The user isn't asked to review them, except in a browser: browsers don't track in the
- * background, so this is how most detected trips end there.
+ * Returns the ids of the trips. The user has to review them only in a browser: browsers don't track in the background,
+ * so most detected trips end this way there.
  */
 function stopAllExpiredTrips(): string[] {
   return [...getAllExpiredGpsTrips()].map((trip) => {

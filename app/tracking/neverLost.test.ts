@@ -168,7 +168,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(TrackingFlow.getCurrentState()).toBe('IDLE');
   });
 
-  it('continues a new trip even if the end of the previous one was given up and completes later', async () => {
+  it('does not end a new trip when the delayed end of the previous one completes', async () => {
     await startByMotion();
     await driver.drive(1000);
     replaceService(network, { isReachable: () => delay(5 * SECOND).then(() => false) });

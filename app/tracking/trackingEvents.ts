@@ -38,7 +38,8 @@ export function onLocation(recorded: SdkLocation): void {
     tryAsFirstLocation(location);
     const trip = getTrackedTrip();
     if (trip && mayDriveUnseen(trip) && !isLocationValid(location)) {
-      // The user may open the page an hour after parking. The old position then shows where the drive ended.
+      // If the user opens the page an hour after parking, the browser may report an old position, which shows where the
+      // drive ended.
       checkForMissingLocationsInSQLlite().catch((error) => logError(error, 'trackingEvents # unseen arrival'));
     } else if (trip) {
       updateCurrentTripWithIncomingLocation(location);

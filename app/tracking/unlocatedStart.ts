@@ -27,7 +27,10 @@ const MIN_DRIVE_MILLIS = 240_000;
 /** A user who hasn't opened the page for this long has forgotten the drive. */
 const MAX_SEARCH_DAYS = 7;
 
-/** Where and when the page lost the phone. Both coordinates are 0 if the user started a trip at an unknown place. */
+/**
+ * Where and when the page lost track of the phone. Both coordinates are 0 if the user started a trip at an unknown
+ * place.
+ */
 const storage = new StringValueStorage(StorageKey.UNLOCATED_START);
 
 function getStart(): UnseenDrive['from'] | undefined {

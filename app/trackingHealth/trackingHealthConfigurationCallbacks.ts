@@ -29,7 +29,10 @@ import type { TrackingHealthSettings } from '../telemetry/deviceStateEvents';
 
 export type TrackingHealthConfigurationCallbacks = ReturnType<typeof getTrackingHealthConfigurationCallbacks>;
 
-/** What the buttons beside the problems do. `reload` updates the list if the user doesn't leave the app for this. */
+/**
+ * What the buttons beside the problems do. `reload` updates the list after a change that the user makes without leaving
+ * the app.
+ */
 export function getTrackingHealthConfigurationCallbacks(
   settings: TrackingHealthSettings | undefined,
   context: string,

@@ -35,7 +35,9 @@ function compareTrip({ drives, isClockRight, hasSchedule }: PhoneDays, trip: Tri
   const [start, end] = [Number(startAt), Number(stopAt)];
   const isPrivate = hasSchedule && !isDateInsideWorkHours(new Date(start));
   const rate = tripTypeId === TripTypeId.PRIVATE ? 0 : (CARS.find(({ id }) => id === vehicleId)?.rate ?? 0);
-  /** Whether the trip wrongly includes this drive: it should have ended while the car was standing before the drive. */
+  /**
+   * Whether the trip wrongly includes this drive: the car stood for so long before it that the trip should have ended.
+   */
   const followsLongRest = (drive: Drive, index: number) =>
     drive.departedAt - (drives[index - 1]?.end ?? 0) > LONG_REST_MILLIS &&
     drive.departedAt > start + TOLERANCE_MILLIS &&
