@@ -18,7 +18,7 @@ import { TrackingHealthConfigurationEntry } from './TrackingHealthConfigurationE
 import type { TrackingHealthConfigurationCallbacks } from './trackingHealthConfigurationCallbacks';
 import { getHealthyRows, getProblemRows, type TrackingHealthRow } from './trackingHealthRows';
 
-/** If there is only one problem, it opens after this time, so that the user first sees the list. */
+/** If there is only one problem, its details open after this time, so that the user first sees the list. */
 const OPEN_AFTER_MILLIS = 200;
 
 interface TrackingHealthConfigurationProps {
