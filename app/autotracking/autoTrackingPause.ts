@@ -9,8 +9,8 @@ import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import { endStandby } from '../trackingState/standby';
 import { saveAutoTrackingState } from './saveAutoTrackingState';
 
-// A pause continues after a restart of the app, but its timer doesn't. If the pause is over by then, the first check
-// ends it.
+// A pause continues after a restart of the app, but its timer doesn't. The first check after the restart ends a pause
+// that is over.
 
 const memory = processState(() => ({ resumeTimer: undefined as number | undefined }));
 

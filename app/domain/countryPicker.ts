@@ -21,7 +21,7 @@ export function getCountryDataFromCountryId(id: string): CountryPickerEntry | un
   return memory.entries.get(id);
 }
 
-/** A new user's country is taken from their phone's language. If that names none, returns the United States. */
+/** Returns the United States if the country is unknown, because some phones have a language without a country. */
 export function getCountryNameFromCountryIdWithFallback(countryId?: string | null) {
   const country = countryId ? getCountryDataFromCountryId(countryId) : undefined;
   return country

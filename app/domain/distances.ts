@@ -6,8 +6,8 @@ const EARTH_RADIUS_KILOMETERS = 6371;
 const RADIANS_PER_DEGREE = Math.PI / 180;
 
 /**
- * The distance along the surface of the earth, in metres. The limits that are compared with it expect it to be cut off,
- * not rounded.
+ * The distance along the surface of the earth, in whole metres. It is cut off, not rounded, because the limits that are
+ * compared with it expect that.
  */
 export const getDistanceBetweenLatLngs = (lat1: number, lon1: number, lat2: number, lon2: number): number =>
   Math.trunc(measure(lat1, lon1, lat2, lon2));

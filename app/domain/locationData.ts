@@ -28,7 +28,7 @@ export function convertGoogleResultToLocationData(place: GeocodeResult): Locatio
   return {
     coords: position && { lat: position.lat, lon: position.lng },
     address,
-    // Ignore `feature` if there is a street: for a place without a name, phones return the name of its street there.
+    // Ignore `feature` if there is a street: if a place has no name, phones repeat its street in `feature`.
     zipcity: zipcity || (!place.streetName && place.feature) || '',
     ...(countryCode && { country: countryCode }),
     ...(country && { countryName: country }),

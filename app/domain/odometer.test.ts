@@ -48,7 +48,7 @@ describe('the odometer reminder', () => {
     { usage: null, readDaysAgo: 29, drivenDaysAgo: 1, isDue: true },
     { usage: 'weekly', isDue: true },
     { usage: 'none', isDue: false },
-  ])('a reminder for $usage readings, read $readDaysAgo and driven $drivenDaysAgo days ago, is due: $isDue', (row) => {
+  ])('a reminder for $usage readings is due: $isDue (read $readDaysAgo, driven $drivenDaysAgo days ago)', (row) => {
     VehicleDAO().update({ id: 'car', odometerUsage: row.usage });
     if (row.readDaysAgo) {
       addReading('last', row.readDaysAgo, 0);
@@ -92,7 +92,7 @@ describe('a new reading', () => {
     addDrive(12, 1_000_000);
   });
 
-  it('finds a reading too low if it is 500 m below the previous one plus the distance driven since', () => {
+  it('a reading is too low if it is more than 500 m below what the odometer should show', () => {
     const car = { id: 'car', distanceUnit: 'km' };
     expect(getCurrentOdometerReadingBestGuess('car')).toBe(50_020_000);
     expect(isOdometerReadingOverlapping(50_019_500, car, NOW)).toBe(false);

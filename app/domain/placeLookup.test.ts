@@ -75,7 +75,7 @@ describe('a position', () => {
     [getSplitPointAddress, 'Unknown location'],
     [getCountryIdFromCoordWithGeocoding, 'Unknown location'],
     [getLocationFromCoordinate, 'Missing value for argument lat or lng'],
-  ])('rejects a position without a look-up if one coordinate is missing', async (lookUp, message) => {
+  ])('throws without asking the server if one coordinate is missing', async (lookUp, message) => {
     answerWithPlace(PLACE);
     await expect(lookUp(0, 10.4)).rejects.toThrow(message);
     await expect(lookUp(55.4, undefined)).rejects.toThrow(message);

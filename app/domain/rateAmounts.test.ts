@@ -8,6 +8,6 @@ test.each([
   ['the rate of the highest band', 2.5, [0.55, 0.25], undefined],
   ['any amount without an official rate', 300, [], undefined],
   ["any amount in a band that isn't paid", 300, [0], undefined],
-])('checks %s: %d with the official rates %j', (_, amount, official, exceeded) => {
+])('checks whether %s is too high: %d, with the official rates %j', (_, amount, official, exceeded) => {
   expect(findExceededRate(amount, official)).toBe(exceeded);
 });

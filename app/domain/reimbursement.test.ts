@@ -126,7 +126,7 @@ describe("the server's rate", () => {
       { reimbursementSubunit: 4760, reimbursementLines: [{ rateAmountSubunit: 476 }] },
       4760,
     ],
-  ])("ignores the server's rate if %s before it arrived", async (_case, values, amount) => {
+  ])("ignores the server's rate if %s before the server answered", async (_case, values, amount) => {
     answer = () => {
       TripDAO().update({ id: 'a', ...values });
       return [{ node: { amount: 0.5 } }];

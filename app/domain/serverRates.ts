@@ -4,7 +4,8 @@ import { log, logError } from '../foundation/log';
 import { GraphqlClient } from '../requests/graphqlClient';
 
 /**
- * A rate applies in a period, once the user has driven `distanceMin` in it, and until they have driven `distanceMax`.
+ * A rate applies in a period, while the distance that the user has driven in it is between `distanceMin` and
+ * `distanceMax`.
  */
 export interface ServerRate {
   id?: string;

@@ -25,10 +25,10 @@ it.each<[string, number, number, boolean]>([
 describe('a fast car', () => {
   it.each<[string, (number | null)[], number, boolean]>([
     ['twice in a row', [3, 6, 5.5], 10, true],
-    ['twice, but slowly in between', [6, 5, 6], 10, false],
+    ['twice, but slow in between', [6, 5, 6], 10, false],
     ['twice, with an unknown speed in between', [6, null, 6], 10, true],
     ['only once recently', [6, 6], 239, false],
-  ])('a trip must go on after two high speeds in a row: %s', (_, speeds, secondsBetween, isFast) => {
+  ])('checks whether a trip must go on if the car was fast %s', (_, speeds, secondsBetween, isFast) => {
     const route = speeds.map((speed, index) => {
       return { lat: 1, lon: 1, speed, time: at((index - speeds.length) * secondsBetween) };
     });

@@ -155,13 +155,13 @@ describe('finding a trip whose route can be reused', () => {
 
 describe('trips that must not be sent to the server', () => {
   it.each<[string, boolean, Partial<TripRecord>]>([
-    ['one without a stop', true, { stopAt: null }],
-    ['one without a coordinate', true, { stopLon: null }],
-    ['a complete one', false, {}],
-    ['one from an older version', false, { stopAt: null, appVersion: 41902 }],
-    ['one that the server knows', false, { stopAt: null, createdAt: day(1) }],
-    ['one that the server knows, without a coordinate', false, { stopLon: null, createdAt: day(1) }],
-  ])('keeps %s from the server: %s', (_, isIncomplete, values) => {
+    ['without a stop', true, { stopAt: null }],
+    ['without a coordinate', true, { stopLon: null }],
+    ['that is complete', false, {}],
+    ['from an older version of the app', false, { stopAt: null, appVersion: 41902 }],
+    ['that the server knows', false, { stopAt: null, createdAt: day(1) }],
+    ['that the server knows, even without a coordinate', false, { stopLon: null, createdAt: day(1) }],
+  ])('a trip %s must not be sent to the server: %s', (_, isIncomplete, values) => {
     const ends = { startLat: 0, startLon: 1, stopLat: 2, stopLon: 3 };
     const trip = { appVersion: 41903, startAt: day(1), stopAt: day(1), createdAt: null, ...ends, ...values };
     expect(isIncompleteUnsyncedTrip(trip as TripRecord)).toBe(isIncomplete);

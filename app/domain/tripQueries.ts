@@ -107,7 +107,7 @@ function getNewestTrips(): Trips {
   return TripDAO().getAllActive().sorted('stopAt', true);
 }
 
-/** Leaves out trips that the user has entered for a later day: the next trip will rather be like the previous one. */
+/** Leaves out trips that are still in the future: the next trip is probably like the previous one. */
 const getPreviousTrips = (): Trips => getNewestTrips().filtered('stopAt == null OR stopAt <= $0', now());
 
 export function getAllBusinessTripsWithVehicle(vehicleId?: string | null): Trips {

@@ -23,8 +23,8 @@ export function getVehicleOfManualTrip(shownVehicleId?: string | null): Vehicle 
 }
 
 /**
- * For every trip whose recording begins. The vehicle of a beacon takes precedence, and an archived vehicle is replaced
- * with another one.
+ * For all recorded trips. The vehicle of a beacon takes precedence, and an archived vehicle is replaced with another
+ * one.
  */
 export function getVehicleIdOfRecordedTrip(
   startedBy: StartType,
@@ -42,7 +42,7 @@ function getVehicleIdFromSettings(): string | null | undefined {
   return vehicleSelectionStrategy === VehicleStrategy.FIXED_VEHICLE ? vehicleId : getLatestGpsTrip()?.vehicleId;
 }
 
-/** No vehicle is chosen if the trip was started with the app's icon or a link. It then gets the shown vehicle. */
+/** If the trip was started with the app's icon or a link, no vehicle was chosen, so the trip gets the shown one. */
 const getChosenOrShownVehicleId = () => TrackingState.get().startingVehicleId ?? getVehicleToShow()?.id;
 
 /**

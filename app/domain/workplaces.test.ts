@@ -22,7 +22,7 @@ it('counts neither archived nor deleted workplaces as active', () => {
   expect(isOrganisationActive('work')).toBe(false);
 });
 
-it("asks for the user's permissions until the server has answered for every workplace", async () => {
+it('asks whether the user may edit their workplaces until the server has answered for every one', async () => {
   const answers: Record<string, () => Response> = {
     work: () => Response.json({ data: { organisation: { id: 'work', permissions: ['READ', 'UPDATE'] } } }),
     old: () => new Response('', { status: 503 }),

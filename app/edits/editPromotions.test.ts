@@ -72,7 +72,7 @@ it('offers work hours to users of auto-tracking who correct their trips by hand,
   await makePrivate('3');
   expect(shown).toEqual(['categorisation_pain']);
 
-  // Deletions have an offer of their own, but not on the day on which the web site was promoted.
+  // Deletions have their own offer, but the app doesn't show it on the day on which it promoted the web site.
   await clock.advance(DAY);
   await remove('4', '5', '6');
   expect(shown).toEqual(['categorisation_pain', 'tracking_pain']);

@@ -83,7 +83,7 @@ const finalize = (id: string, route: DirectionsRoute | undefined = ROUTE, start 
   finalizeManualTripCreation({ id }, start, stop, route);
 
 describe('a new trip', () => {
-  it('a manual trip enters the log only once it has a route', async () => {
+  it("a manual trip isn't in the log until it has a route", async () => {
     const id = initManualTrip();
     expect(getTrip(id)).toMatchObject({ vehicleId: 'car', organisationId: 'work', tripTypeId: BUSINESS, os: 1 });
     expect([getAllTripsQuery().length, takeChanges()]).toEqual([0, []]);
@@ -270,7 +270,7 @@ describe('the route of an earlier trip', () => {
 describe('a new place', () => {
   const place = { name: 'Shop', address: 'Road 1', postalDistrictString: '5000 Odense', coords: { lat: 55, lon: 10 } };
 
-  it('a new place is stored with its country, even if only the server knows that', async () => {
+  it('a new place is stored with its country, even if the app has to ask the server for it', async () => {
     replaceService(http, { fetch: async () => Response.json({ data: { geocodeCoordinate: { countryCode: 'DK' } } }) });
     const id = await createCustomLocationForTrip(place);
     expect(LocationDAO().get(id)).toMatchObject({ name: 'Shop', countryId: 'DK', lat: 55, isPinPosition: false });

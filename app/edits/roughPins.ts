@@ -29,9 +29,9 @@ export function isRoughPin({ id, lat, lon, dataSource }: Partial<LocationRecord>
 }
 
 /**
- * Moves a rough pin to where a recorded trip began or ended, if the user says that this was the place. It is still the
- * same place for older trips that were entered by hand. The user can correct a wrong choice, because the pin stays
- * rough until a trip confirms it.
+ * Moves a rough pin to where a recorded trip began or ended, if the user says that this was the place. Older manual
+ * trips still refer to this place. The user can correct a wrong choice, because the pin stays rough until a trip
+ * confirms it.
  */
 export function moveRoughPin(locationId: string, { lat, lon }: Coordinate): void {
   const location = getLocation(locationId);

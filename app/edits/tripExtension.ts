@@ -142,7 +142,7 @@ function checkLocationConsistency(tripId: string, isStart: boolean, locationId?:
 
 /**
  * Call this before you set a place that needs no extension. If it returns false, an alert has told the user, and you
- * must not set the place: the trip would keep the route to the previous one.
+ * must not set the place: the trip would keep the route to the previous place.
  */
 export async function removeExistingTripExtension(tripId: string, isStart: boolean): Promise<boolean> {
   await sendTrip(tripId);

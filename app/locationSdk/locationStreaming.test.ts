@@ -72,7 +72,7 @@ it.each<[type: number, name: string, duringTrip: boolean, afterTrip: boolean]>([
   [1, 'when tracking', true, false],
   [2, 'always', true, true],
   [3, 'disabled', false, false],
-])('type %i ("%s") uploads during a trip: %s, after it: %s', async (mode, name, duringTrip, afterTrip) => {
+])('setting %i ("%s") uploads locations during a trip: %s, after it: %s', async (mode, name, duringTrip, afterTrip) => {
   type = mode;
   await initLocationDataStreaming();
   expect(await getLocationStreamingTypeName()).toBe(name);

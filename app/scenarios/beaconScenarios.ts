@@ -23,7 +23,10 @@ import { checkTrip, type ExpectedTrip } from './tripChecks';
 
 // Trips with one beacon, from getting into its car to getting out.
 
-/** Makes a trip stop once its beacon has been lost for this time, unless the car was fast in the last second. */
+/**
+ * With these values, a trip stops when its beacon has been lost for this many milliseconds, unless the car was fast in
+ * the last second.
+ */
 export const getStopTimeMocks = (KEY_TRIP_STOP_TIMEOUT_DEVICE: number) => ({
   KEY_TRIP_STOP_TIMEOUT_DEVICE,
   KEY_TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW: 1000,
@@ -98,7 +101,7 @@ export function testBeaconStartThenInactive(): Promise<void> {
         {
           startedBy: START_TYPE.DEVICE,
           stoppedBy: STOP_TYPE.INACTIVITY,
-          // The points arrive faster than a car can drive, so the app rejects some of them.
+          // The scenario sends the points faster than a car can drive, so the app rejects some of them.
           routeLength: 23,
           isDeleted: false,
         },
@@ -151,7 +154,7 @@ export function testBeaconTripHighSpeedStopPostponed(): Promise<void> {
   });
 }
 
-/** The last two points are later than the loss of the beacon. */
+/** The last two points are recorded after the beacon was lost. */
 function getTrackWithLateEnd(): TrackPoint[] {
   const track = getSuburbTrack();
   track.slice(-2).forEach((point, index) => {

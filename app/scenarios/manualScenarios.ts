@@ -110,7 +110,7 @@ export function testExplStartThenInactiveIgnoredDueToSpeed(): Promise<void> {
   });
 }
 
-/** A fast drive during whose last part the phone reports the activity "still". */
+/** A fast drive. In its last part, the phone reports the activity "still". */
 export function getFastTrackOfStillPhone(): TrackPoint[] {
   return getCountrysideTrack().map((point, index) =>
     index < 21 ? point : { ...point, activity: { ...point.activity, type: 'still' } },

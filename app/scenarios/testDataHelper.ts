@@ -75,7 +75,7 @@ export async function setUpBasicTestData(): Promise<void> {
 
 async function setUp(records: readonly FixtureRecord[]): Promise<void> {
   initRealm(SCENARIO_USER_ID);
-  // This throws if another user is signed in, before anything of theirs is deleted.
+  // Call this before deleting anything: it throws if another user is signed in.
   getScenarioRealm();
   await emptyKeyValueStore();
   await keyValueStorage.initialize();

@@ -29,8 +29,8 @@ export function getGpsTripWithoutStopDateById(tripId?: string | null): LiveRecor
 
 /** The recorded trips without an end, even deleted ones. */
 export function getAllExpiredGpsTrips() {
-  // Usually, every trip has an end. A trip without one comes first in this order, so the first trip shows quickly
-  // whether there are any. The condition alone would search the whole log.
+  // Trips without a stop come first in this order, so the first trip shows whether there are any. Usually there are
+  // none, and `OPEN_GPS_TRIP` alone would search the whole log.
   const [first] = TripDAO().getAll().sorted('stopAt').slice(0, 1);
   return first?.stopAt ? TripDAO().getEmptyResults() : TripDAO().getAll(OPEN_GPS_TRIP, getGpsOrigin());
 }

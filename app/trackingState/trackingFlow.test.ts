@@ -142,7 +142,7 @@ it.each<[string, start: StartTrackingData, meanwhile: () => void, seconds: numbe
   ['a beacon', beaconStart, () => TrackingFlow.drivingStopped(), 5, true],
   ['a beacon that was lost', beaconStart, () => removeNearbyDevice('beacon'), 5, false],
   ['a press of "Start"', getManualTripStartData(), nothing, 5, false],
-])('starts the next trip only if its reason is still valid: %s', (_case, start, meanwhile, seconds, startsNext) => {
+])('checks whether %s may still start the next trip', (_case, start, meanwhile, seconds, startsNext) => {
   addNearbyDeviceRegion(BEACON);
   ENTER_STATE.FINALIZING();
   TrackingFlow.startTracking(start);

@@ -160,7 +160,7 @@ it.each([
   expect(page.textContent?.includes('Amount')).toBe(isShown);
 });
 
-it('offers the other vehicle and workplace for a trip whose own ones are archived', async () => {
+it('offers another vehicle and workplace for a trip whose vehicle and workplace are archived', async () => {
   VehicleDAO().updateAll([
     { id: 'car', archivedAt: STOP },
     { id: 'van', name: 'Van', countryId: 'DK', vehicleTypeId: 1 },

@@ -8,7 +8,7 @@ interface TripLocationBoxesProps {
   trip: TripRecord;
   startLocation?: LocationRecord;
   stopLocation?: LocationRecord;
-  /** False while the stop of a trip that is entered by hand is missing. */
+  /** False for a manual trip that has no stop yet. */
   isValidated: boolean;
   /** `minimum` is the time of the start. It is given only when the user corrects the time of the stop. */
   showDateTimePicker: (date?: Date | null, minimum?: Date | null) => void;

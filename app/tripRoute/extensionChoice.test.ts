@@ -20,7 +20,7 @@ it.each([
   ['km', 5001, '5 km'],
   ['mi', 5000, undefined],
   ['mi', 5001, '3.11 mi'],
-])('without an extension, a trip in %s accepts a place %d m away, or shows its limit', async (unit, metres, limit) => {
+])('checks whether a trip in %s needs an extension for a place %d m away', async (unit, metres, limit) => {
   VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1, distanceUnit: unit });
   TripDAO().update({
     ...{ id: 'trip', vehicleId: 'car', stopAt: new Date(), stopLocationId: 'before' },
@@ -40,7 +40,8 @@ it('moves a roughly pinned place to where trips end, until a trip confirms its p
     return (await saveManualLocation(place, true)) ?? '';
   };
   /**
-   * Ends a trip this far north of the place that the user then chooses for it. Returns how far this moves the place.
+   * Stops a trip `metres` north of the place, and then sets the place as its stop. Returns how many metres this moves
+   * the place.
    */
   const arrive = async (tripId: string, locationId: string, metres: number) => {
     const { lat: before, lon } = LocationDAO().get(locationId) ?? {};

@@ -7,7 +7,8 @@ import { logError } from '../foundation/log';
 const LOOK_UP_DELAY_MILLIS = 300;
 
 /**
- * The address of the split point, once the user has stopped moving it. Undefined during the look-up, or if that fails.
+ * Looks up the address of the split point after the user has stopped moving it. Undefined during the look-up, or if the
+ * look-up fails.
  */
 export function useSplitAddress(point: Coordinate | undefined): string | undefined {
   const [address, setAddress] = useState<string>();

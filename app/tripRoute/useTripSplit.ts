@@ -15,7 +15,10 @@ interface SplitPlace {
   locationId?: string;
 }
 
-/** Previews the two trips once the user has stopped moving the split point. `confirmSplit` splits the trip there. */
+/**
+ * Requests a preview of the two trips after the user has stopped moving the split point. `confirmSplit` splits the trip
+ * there.
+ */
 export function useTripSplit(tripId: string, place: SplitPlace | undefined, onSplittingTripDone: () => void) {
   const [previewTrips, setPreviewTrips] = useState<SplitTripPart[]>();
   const splitRun = useSingleRun(async (values: SplitPlace) => {

@@ -63,7 +63,7 @@ describe('a trip that starts automatically', () => {
     TripDAO().updateAll([
       { ...trip, id: '1', vehicleId: 'used', tripTypeId: BUSINESS, stopAt: at('09:00') },
       { ...trip, id: '2', vehicleId: 'used', tripTypeId: PRIVATE, stopAt: at('10:00') },
-      // This trip was entered for a later day, so it isn't the latest one.
+      // This trip is still in the future, so it isn't the previous one.
       { ...trip, id: '3', vehicleId: 'used', tripTypeId: BUSINESS, organisationId: 'shop', stopAt: at('09:00', 9) },
     ]);
   });
@@ -99,7 +99,7 @@ it.each([
   ['08:01', 6, true],
   ['18:00', 6, false],
   ['12:00', 4, false],
-])('limited to the work hours, a trip may start at %s on the %dth: %s', (time, day, mayStart) => {
+])('if only work hours are tracked, a trip may start at %s on %d May: %s', (time, day, mayStart) => {
   installFakeClock(at(time, day));
   expect(shouldStartTripBasedOnWorkhours()).toBe(true);
   saveDefaultWorkHourConfig();

@@ -23,7 +23,7 @@ export function getEarliestShift(shifts: readonly WorkHourShift[] = []): WorkHou
   return sortShifts(shifts)[0];
 }
 
-/** The one that starts last, whenever it ends. */
+/** The shift that starts last, whenever it ends. */
 export function getLatestShift(shifts: readonly WorkHourShift[] = []): WorkHourShift | undefined {
   return sortShifts(shifts).at(-1);
 }
