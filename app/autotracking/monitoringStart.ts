@@ -111,8 +111,8 @@ const wasLocationEverAllowed = async (): Promise<boolean> =>
   LocalEventUtil.hasPermissionBeenRequested(getLocationPermissions().whenInUse, 'granted');
 
 /**
- * Some browsers forget the permission after a visit or a day. Monitoring may start all the same, because the browser
- * can ask the user again.
+ * Some browsers forget the permission after a visit or a day. Monitoring may start even then, because the browser can
+ * ask the user again.
  */
 async function canUseLocation(): Promise<boolean> {
   const status = await getLocationPermissionStatus();

@@ -65,7 +65,7 @@ export function convertKilometersToMiles(kilometers: number): number {
   return kilometers / RATIO_MILES_KILOMETERS;
 }
 
-/** Whether a place is near enough to a trip's end to be set as its location without extending the route. */
+/** Whether a place at this distance can become the start or stop of a trip without extending the route. */
 export function isDistanceWithinSaveLocationThreshold(distance: number, unit: DistanceUnit): boolean {
   const kilometers = unit === 'mi' ? distance * RATIO_MILES_KILOMETERS : distance;
   return kilometers <= getConfig().TRIP_NOT_EXTENDED_SAVE_LOCATION;

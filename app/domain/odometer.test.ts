@@ -48,7 +48,7 @@ describe('the odometer reminder', () => {
     { usage: null, readDaysAgo: 29, drivenDaysAgo: 1, isDue: true },
     { usage: 'weekly', isDue: true },
     { usage: 'none', isDue: false },
-  ])('a reminder for $usage readings is due: $isDue (read $readDaysAgo, driven $drivenDaysAgo days ago)', (row) => {
+  ])('a reminder is due: $isDue (usage: $usage, read $readDaysAgo and driven $drivenDaysAgo days ago)', (row) => {
     VehicleDAO().update({ id: 'car', odometerUsage: row.usage });
     if (row.readDaysAgo) {
       addReading('last', row.readDaysAgo, 0);

@@ -192,10 +192,10 @@ describe('routes', () => {
   });
 
   it.each([
-    ['none', 'no routes', { directions: null }, 200, []],
-    ['none', 'nonsense', { directions: { routes: { edges: [null, {}] } } }, 200, []],
-    ['unknown', 'an error', null, 500, undefined],
-  ])('the routes are %s if the server answers with %s', async (_, __, data, status, expected) => {
+    ['no routes', 'no routes', { directions: null }, 200, []],
+    ['no routes', 'nonsense', { directions: { routes: { edges: [null, {}] } } }, 200, []],
+    ['undefined', 'an error', null, 500, undefined],
+  ])('returns %s if the server answers with %s', async (_, __, data, status, expected) => {
     answerWith(data, status);
     expect(await getDirections(55, 10, 56, 11, 'metric')).toEqual(expected);
   });

@@ -3,7 +3,7 @@ import { findExceededRate } from './rateAmounts';
 
 test.each([
   ['an amount for ten kilometres', 25, [2.5], 2.5],
-  ['a high amount that is still plausible', 9, [2.5], undefined],
+  ['a plausible high amount', 9, [2.5], undefined],
   ['exactly five times the rate', 0.7, [0.14], 0.14],
   ['the rate of the highest band', 2.5, [0.55, 0.25], undefined],
   ['any amount without an official rate', 300, [], undefined],

@@ -5,7 +5,7 @@ import { estimateRoad, OPEN_ROAD_FACTOR } from './estimateRoad';
 // While a page is hidden or a phone is off, the app receives no positions. The route then has a gap: a straight line
 // between two positions, although the road was longer.
 
-/** During a drive, positions arrive more often than this, even in most tunnels. */
+/** During a drive, the app receives positions more often than this, even in most tunnels. */
 const MIN_GAP_SECONDS = 30;
 /** A car drives at most this many times as fast as estimated. */
 const MAX_SPEED_FACTOR = 1.5;

@@ -160,7 +160,7 @@ describe('trips that must not be sent to the server', () => {
     ['that is complete', false, {}],
     ['from an older version of the app', false, { stopAt: null, appVersion: 41902 }],
     ['that the server knows', false, { stopAt: null, createdAt: day(1) }],
-    ['that the server knows, even without a coordinate', false, { stopLon: null, createdAt: day(1) }],
+    ['that lacks a coordinate but is known to the server', false, { stopLon: null, createdAt: day(1) }],
   ])('a trip %s must not be sent to the server: %s', (_, isIncomplete, values) => {
     const ends = { startLat: 0, startLon: 1, stopLat: 2, stopLon: 3 };
     const trip = { appVersion: 41903, startAt: day(1), stopAt: day(1), createdAt: null, ...ends, ...values };

@@ -164,7 +164,7 @@ function filterRecorded(trips: Trips): Trips {
   return trips.filtered("routeOrigin ENDSWITH '_gps'");
 }
 
-/** Returns `fallback` if the database can't be read, because a trip must be able to start all the same. */
+/** Returns `fallback` if the database can't be read, because a trip must be able to start even then. */
 function readWithFallback<Result, Fallback>(
   fallback: Fallback,
   operation: string,

@@ -11,8 +11,8 @@ import * as defaults from './defaultTags';
 
 /**
  * A trip loses its tags if the user makes it private or changes its workplace. These are the ids of the links that were
- * deleted for this reason, so that the tags can come back. They aren't stored, because users correct a wrong choice at
- * once.
+ * deleted for this reason, so that the tags can come back. They aren't stored, because users correct a wrong choice
+ * immediately.
  */
 const memory = processState(() => ({ hiddenLinkIds: new Set<string>() }));
 

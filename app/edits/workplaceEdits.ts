@@ -21,7 +21,7 @@ export function saveOrganisation(organisationId: string | null | undefined, name
     const values = typeof address === 'string' ? { name, address } : { name };
     updateRecord(ORGANISATION_SCHEMA_NAME, OrganisationDAO(), organisation, getDifferences(organisation, values));
   } else {
-    // The server will choose the same method. Setting it here gives trips for this workplace an amount at once.
+    // The server will choose the same method. Setting it here gives trips for this workplace an amount immediately.
     const reimbursementMethod = OrganisationDAO().getAllActiveNotArchived()[0]?.reimbursementMethod;
     createRecord(ORGANISATION_SCHEMA_NAME, OrganisationDAO(), { name, address, reimbursementMethod });
   }

@@ -156,8 +156,8 @@ class TrackingFlowEmitter extends EventEmitter<{ stateTransition: StateTransitio
 
   /**
    * Returns the current state if its work was interrupted, because the app was stopped or the tracking engine wasn't
-   * ready. A stale state is returned too, and its time starts again, because the phone may have recorded a drive that
-   * the trip lacks.
+   * ready. Also returns a stale state, and restarts its time, because the phone may have recorded a drive that the trip
+   * lacks.
    */
   getInterruptedState(): (EnteredState & { isStale: boolean }) | undefined {
     if (memory.isStateHandled) {

@@ -108,7 +108,7 @@ it.each([
   expect(shouldStartTripBasedOnWorkhours()).toBe(mayStart);
 });
 
-it('keeps showing the controls for trip types after a method was chosen once', () => {
+it('keeps showing the controls for trip types after the user has chosen a method', () => {
   expect(shouldShowCategorisationControls('none')).toBe(false);
   expect(shouldShowCategorisationControls('motion')).toBe(true);
   autoTrackingMethodActivated();

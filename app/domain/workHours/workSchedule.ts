@@ -88,7 +88,7 @@ function getScheduleOfNeighbours(
   return base ? { ...schedule, [base]: { shifts: getOtherShifts(schedule[base], ignoredShift) } } : schedule;
 }
 
-/** Of the previous day's shifts, only the one that began last can still be running. */
+/** Only the last shift of the previous day can still be running. */
 function doesNightShiftEndAfter(time: Time, { shifts }: WeekSchedule[Weekday]): boolean {
   const latest = getLatestShift(shifts);
   return latest !== undefined && isNightShift(latest) && latest.end.isAfter(time);
