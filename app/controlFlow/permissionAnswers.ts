@@ -27,7 +27,7 @@ const REFUSED_IN_SETUP: ControlFlowStep = { action: 'DO_NOT_INITIATE_MOTION_MONI
 const getBeaconErrorStep = (error: string): ControlFlowStep => ({ action: 'NAV_TO_ADD_BEACON', data: { error } });
 
 const MOTION_RULES = (): FlowRule[] => [
-  // When the user starts a trip manually, the app doesn't have to detect that they drive.
+  // No `refusal`: if the user starts the trip, the app doesn't have to detect the drive.
   [startTrackingFlow],
   [beaconMonitoringFlow],
   [motionSetupFlow, REFUSED_IN_SETUP],

@@ -64,7 +64,7 @@ export async function getStepAfterTap({ initUserAndPermissionsDone }: FlowInput)
   return action && { action };
 }
 
-/** Returns no step for other notifications: they wait until the trip has ended. */
+/** Handles only odometer reminders and links that end the trip. Other notifications wait until the trip has ended. */
 function getStepWhileTracking(vehicle?: { vehicleId?: string }): ControlFlowStep | undefined {
   const link = getPendingDeeplink();
   if (link && startsTrip(link)) {

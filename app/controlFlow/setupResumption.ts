@@ -16,7 +16,7 @@ import {
 import { isInitialFlow } from './flows';
 import { clearSetupProgress, getSetupProgress, saveSetupProgress } from './setupProgress';
 
-/** Stores each step of the setup, so that the setup continues there if the app was closed. */
+/** Stores the current setup step, so that the setup can continue there after the app was closed. */
 export function* rememberSetupProgress(): SagaGenerator<void> {
   yield* takeEvery(
     [
@@ -55,7 +55,7 @@ function getStep(storeAction: StoreAction): ControlFlowAction | undefined {
       // Store the first step right away: it opens only after more requests, and the app may be closed before that.
       return storeAction.user ? 'NAV_TO_SET_COUNTRY' : getSetupProgress()?.action;
     case 'SET_CONTROL_FLOW_ACTION': {
-      // Permission requests are actions too, but they belong to the setup step that makes them.
+      // Don't store permission requests: they belong to the setup step that makes them.
       const { action } = storeAction;
       return isInitialFlow(action) && action !== 'INITIAL_NAV_TO_TABS' ? action : undefined;
     }

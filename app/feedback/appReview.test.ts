@@ -78,7 +78,7 @@ it.each([
   ['trips without a distance', { distance: 0 }],
   ['deleted trips', { deletedAt: NOW }],
   ['trips of ten days ago', { startAt: daysAgo(10) }],
-])('does not count %s', async (_, values) => {
+])("doesn't count %s as recent trips", async (_, values) => {
   saveTrips(5, values);
   expect(await triggerQuestion()).toBe(false);
 });

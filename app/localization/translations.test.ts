@@ -55,7 +55,7 @@ describe('the language of the phone', () => {
 });
 
 describe('t', () => {
-  it('returns the English text if the table of the language lacks it, even if other tables are loaded later', () => {
+  it('returns the English text until a table with a translation is loaded', () => {
     const danish: Record<string, Record<string, string>> = { tabs: { inbox: 'Indbakke' } };
     const tables = { da: danish, en: { tabs: { inbox: 'Inbox', report: 'Report' }, buttons: { ok: 'OK' } } };
     setLanguage('da-DK');

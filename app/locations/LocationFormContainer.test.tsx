@@ -82,7 +82,7 @@ it('looks up the entered address again each time the map opens', async () => {
 it.each([
   ['address', 'Vasagatan 21', 57.7],
   ['post-city', '8010 Graz', 47],
-])('opens the map at the pin, unless the user has changed the town: %s', async (field, text, latitude) => {
+])('opens the map at the pin unless the town has changed (changed field: %s)', async (field, text, latitude) => {
   const { press, fill } = await showForm(PIN);
   await fill(`location-${field}-textfield-testID`, text);
   await press(PIN_BUTTON);

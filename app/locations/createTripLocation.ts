@@ -35,7 +35,7 @@ interface NewTripLocation {
 
 /**
  * Stores a new place, sets it as the start or stop of the trip, and returns its id. Returns undefined if an alert asks
- * the user to correct something, or if a screen opens on which the user chooses the route to the place: that screen
+ * the user to correct something, or if the user has to choose the route to the place on another screen, which then
  * stores the place.
  */
 export async function createTripLocation(location: NewTripLocation): Promise<string | undefined> {

@@ -135,7 +135,7 @@ export function useLocationChoice({
     }
     const typed = readTypedPlace(query);
     const { location, placeholderAddress: address, placeholderZipCity: zipcity } = end;
-    // If the trip shows only one line, that may be a street without its town, so ask the map for the town.
+    // The trip's address may be a street without its town. If so, ask the map for the town.
     const isTownMissing = Boolean(address && !zipcity && !typed.zipcity);
     const place =
       isTownMissing && location

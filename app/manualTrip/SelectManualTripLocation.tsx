@@ -27,8 +27,9 @@ function SelectPlace({ isStart, tripId, isEdit }: ManualTripParams & { isStart: 
 }
 
 /**
- * Opens the next step. If the trip is already in the log, only one of its places changes, so the route step follows.
- * The new step replaces the form for a new place, so that the user doesn't come back to that form.
+ * Opens the next step. For a trip that is already in the log, that is the route step, because only one of its places
+ * changes. If the user has just created the place, the next step replaces the form, so that the user doesn't go back to
+ * it.
  */
 export function openNextStep(
   isStart: boolean,
@@ -46,7 +47,7 @@ export function openNextStep(
     navigate(routeName, { params });
   }
   if (isStopNext && getTrip(tripId)?.stopLat) {
-    // The stop is known already, but the user can go back to it.
+    // The stop is already known, so open the route too. The user can still go back to the stop.
     navigate(RouteNames.ManualTripRoute, { params });
   }
 }

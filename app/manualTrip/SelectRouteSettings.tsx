@@ -20,7 +20,7 @@ const FEATURES: readonly [RouteFeature, TranslationKey][] = [
   ['highways', 'trips.manual.route_settings_highways'],
 ];
 
-/** Lets the user choose what routes should avoid. Each time the sheet opens, it starts with the settings in force. */
+/** Lets the user choose what routes should avoid. Each time the sheet opens, it starts with the current settings. */
 export function SelectRouteSettings({ routeSettings, onClose, onRouteSettingsChange }: SelectRouteSettingsProps) {
   const [settings, setSettings] = useState(routeSettings);
   return (

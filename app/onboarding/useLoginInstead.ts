@@ -4,7 +4,7 @@ import { RouteNames } from '../navigation/routeNames';
 import type { Dispatch } from '../store/dispatch';
 import { setEmail } from '../store/loginActions';
 
-/** Opens the login with the address with which the user tried to sign up, because it already has an account. */
+/** Opens the login with the address from the sign-up, because that address already has an account. */
 export function useLoginInstead(email?: string): () => void {
   const dispatch = useDispatch<Dispatch>();
   return () => {

@@ -43,7 +43,7 @@ export function ReportContainer({ navigation, route }: ReportProps) {
       logReportCreated();
       wasReportCreated.current = true;
     } else if (event === WebViewMessageType.TAG_SELECT_OPEN && organisationId) {
-      // Fetch tags that were created on other phones. The open list shows them once they have arrived.
+      // Fetch tags that were created on other phones. The open list shows them as soon as they arrive.
       trySyncWhenIdle();
       setTagChoice({ organisationId, selectedTags: Array.isArray(data.selectedTags) ? data.selectedTags : [] });
     }

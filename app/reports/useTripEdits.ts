@@ -23,9 +23,9 @@ interface TripEdit {
 const MAX_WAIT_MILLIS = 3000;
 
 /**
- * Lets a report page open a trip that needs a correction. Whenever the user returns to the page, the app tells it what
- * has changed, but only after sending the phone's own changes to the server. `isSending` is true during that wait, and
- * while the app fetches a trip that this phone doesn't have yet.
+ * Lets a report page open a trip that needs a correction. Whenever the user returns to the page, the app first sends
+ * its changes to the server, and then tells the page what has changed. `isSending` is true until then, and while the
+ * app fetches a trip that this phone doesn't have yet.
  */
 export function useTripEdits(view: { current: ServerPageHandle | null }) {
   const [isSending, setSending] = useState(false);

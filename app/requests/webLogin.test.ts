@@ -9,7 +9,7 @@ beforeEach(() => {
   clock = installFakeClock('2024-05-17T12:00');
 });
 
-it('puts the user, a digest of the token and the local date, and the page into the sign-in link', () => {
+it('puts the user, the page, and a digest of token and date into the sign-in link', () => {
   const login = getEncryptedAuthLogin(user, '/reports?q=søg&city=Łódź') ?? '';
   expect(login).toMatch(/^\/l\/[^+/=]+$/);
   const plain = Buffer.from(decodeURIComponent(login.slice(3)), 'base64').toString('latin1');

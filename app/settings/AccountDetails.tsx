@@ -7,7 +7,7 @@ import { ServerPage } from '../webPages/ServerPage';
 const LEAVE_DELAY_MILLIS = 200;
 
 /**
- * Shows the server's page for the account details. Once the user has saved them, syncs and goes back to the settings.
+ * Shows the server's page for the account details. After the user has saved them, syncs and goes back to the settings.
  */
 export function AccountDetailsContainer({ navigation }: { navigation: { goBack(): void } }) {
   const timeout = useRef<number>(undefined);

@@ -2,7 +2,7 @@ import { type TranslationKey, t } from '../localization/translations';
 import { type RouteName, RouteNames } from '../navigation/routeNames';
 
 /**
- * The entries of the settings. For a type of record, this is also the route parameter with the id of the edited record.
+ * The entries of the settings. For a type of record, this is also the name of the route parameter with the record's id.
  */
 export const SettingsItemType = {
   VEHICLE: 'vehicle',

@@ -99,7 +99,7 @@ it.each([
   expect(getRootState()?.routes.map(({ name }) => name)).toEqual(['Tabs']);
 });
 
-it('ends the current trip if the app is opened by a link that stops trips', async () => {
+it('ends the current trip if a link that stops trips opens the app', async () => {
   signIn();
   initRealm('ann');
   const startAt = new Date();

@@ -61,7 +61,7 @@ async function run(name: 'HeadlessTrackingTask' | 'HeadlessMessageTask', payload
 const getTaskCount = () => simulatedPhone().tasks.running;
 const START_CALLS = [['user', 'anna', 'headless_task'], ['engine']];
 
-it('passes each start of a trip to the tracking engine, but only once the engine is ready', async () => {
+it('waits until the tracking engine is ready, and then passes on each start of a trip', async () => {
   const initiatedAt = new Date('2024-03-05T07:59:00Z');
   initializationMillis = 5000;
   for (const start of [
@@ -147,7 +147,7 @@ it('keeps a single background task running while a trip is starting', async () =
   expect(getTaskCount()).toBe(0);
 });
 
-it('keeps a background task running while auto tracking is on or a question is open', async () => {
+it('keeps a background task running while auto tracking is on or the user still has to answer a question', async () => {
   chooseAutoTracking('motion');
   JVBridge.userLogin();
   await time.advance(10_000);

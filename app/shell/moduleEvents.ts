@@ -124,9 +124,9 @@ export function listenToModules(dispatch: Dispatch): () => void {
 }
 
 /**
- * Asks the user to log in again. Until they do, the server accepts nothing from this phone, but it still records
- * drives. So the question can wait until the user is looking at the app and isn't driving. The next refused sync calls
- * this again.
+ * Asks the user to log in again. Until then, the server refuses everything from this phone, but the phone still records
+ * drives. So the question can wait until the user looks at the app and isn't driving. The next refused sync calls this
+ * again.
  */
 function onSessionOver(): void {
   if (!getUser()) {

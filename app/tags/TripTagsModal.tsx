@@ -46,8 +46,8 @@ export function TripTagsModalContainer() {
         const workplaceId = getWorkplaceId();
         return workplaceId ? TagUtil.createTagCategory(name, workplaceId) : undefined;
       }}
-      // Leave out the link if the user couldn't get back from the settings: to a recording, or to a manual trip that
-      // still lacks its stop.
+      // Leave out the link during a recording and for an unfinished manual trip: the user couldn't get back there from
+      // the settings.
       navigateToTagsSettings={
         tripId === getCurrentTripId() || getTrip(tripId)?.deletedAt ? undefined : showTagsSettings
       }

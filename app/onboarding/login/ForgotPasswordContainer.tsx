@@ -19,7 +19,7 @@ export function ForgotPasswordContainer({ navigation: { goBack } }: { navigation
   const { isFetching, passwordResetSuccess, loginError } = useSelector(({ auth }: StoreState) => auth);
   const checkConnection = useConnectionCheck('forgot_password');
   const isServerWithoutEmail = useIsServerWithoutEmail();
-  /** The address that was sent, as the user typed it. Undefined once the server has answered. */
+  /** The submitted address, as the user typed it. Undefined after the server has answered. */
   const sentEmail = useRef<string>(undefined);
 
   useEffect(() => {

@@ -23,7 +23,7 @@ export type Recaptcha = ReturnType<typeof useRecaptcha>;
 
 /**
  * Keeps a reCAPTCHA token ready on a screen that can create an account. If no token arrives, or the server takes the
- * user for a bot, the user has to answer a question. The screen must draw the views that `render` returns.
+ * user for a bot, the user has to solve a visible reCAPTCHA. The screen must draw the views that `render` returns.
  */
 export function useRecaptcha(
   clearErrors: () => void,
@@ -75,7 +75,7 @@ export function useRecaptcha(
 
   /**
    * Requests a token after the user has pressed a button, with a loader and a time limit. Requests in the background
-   * have neither, because nobody waits for them.
+   * have neither, because the user doesn't wait for them.
    */
   const refreshWithinTime = () => {
     stopWaiting();

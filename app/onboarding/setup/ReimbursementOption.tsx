@@ -8,7 +8,7 @@ import { BorderWidth, CornerRadius, Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
 
 interface ReimbursementOptionProps {
-  /** Gets the radio button. */
+  /** Refers to the radio button. */
   ref?: Ref<View>;
   title: string;
   description?: string;

@@ -25,7 +25,7 @@ interface SetupStepCountryProps {
   country: string;
   countryName: string;
   setCountry: (country: string, countryName: string) => void;
-  /** `hasChanged` compares with the country that the step began with. */
+  /** `hasChanged` says whether the user has chosen another country. */
   nextStep: (hasChanged: boolean) => Promise<void>;
   onBack?: () => void;
 }

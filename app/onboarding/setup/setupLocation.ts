@@ -36,7 +36,7 @@ export async function prepareSetupLocation(
   const typedPlace = typeof choice === 'string' ? readTypedPlace(choice) : undefined;
   const formState = { ...suggestedLocationToFormState(suggestion), ...typedPlace };
   if (mode === 'home') {
-    // If a home has no address, its name must be the address: nobody searches for their home by a name.
+    // If a home has no address, use its name as the address: users don't search for their home by a name.
     formState.address ||= formState.name;
     formState.name = t('setup.locations.alt_name_home');
   } else if (mode === 'work') {

@@ -18,8 +18,8 @@ interface ArchiveResourceProps {
 }
 
 /**
- * Asks before a vehicle or workplace is archived. An archived vehicle loses its beacon, and undoing doesn't restore
- * that.
+ * Asks before a vehicle or workplace is archived. Archiving a vehicle also deletes its beacon, and "Undo" doesn't
+ * restore the beacon.
  */
 export function ArchiveResource({ itemsType, hasIBeaconConnected, onAccept, onClose }: ArchiveResourceProps) {
   const withLog = (name: string, action: () => void) => () => {

@@ -17,8 +17,8 @@ interface MenuFieldProps
 }
 
 /**
- * Other form fields include this space for an error message. Here it is outside, so that the menu opens close to the
- * field.
+ * Other form fields include this space for an error message. Here, the space is outside the field, so that the menu
+ * opens close to the field.
  */
 const getFieldGap = () => Spacing.s01 + Spacing.s04 + LineHeight.h20 * getTextFactor();
 
