@@ -50,7 +50,10 @@ const startFlow = async (flow: ControlFlowDefinition): Promise<NextStep> => ({ a
 
 const startSetup: Rule = ({ currentAction, signInMethod }) => getNextStepFromInitialFlow(currentAction, signInMethod);
 
-/** Only sign-ups have these steps, but `userJustSignedUp` may already be false after the motion tracking step. */
+/**
+ * Sets `userJustSignedUp`, because only sign-ups have these steps: after the motion tracking step, it may already be
+ * false.
+ */
 const continueSetup: Rule = ({ relevantAction, signInMethod }) =>
   getNextStepFromInitialFlow(relevantAction, { ...signInMethod, userJustSignedUp: true });
 

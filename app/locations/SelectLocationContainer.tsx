@@ -8,7 +8,7 @@ interface SelectLocationContainerProps {
   route: { params: SelectLocationParams };
 }
 
-/** Opens on top of a trip, and closes once the user has chosen a place for it. */
+/** Opens on top of a trip, and closes when the user has chosen a place for it. */
 export function SelectLocationContainer({ navigation, route }: SelectLocationContainerProps) {
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   return (

@@ -33,7 +33,7 @@ export function sortLocationsByProximity(
     .map(({ location, distance }) => ({ ...location.toJSON(), distance }));
 }
 
-/** Finds saved places by a text: first the one that the trip has now, then those that recent trips have used most. */
+/** Finds saved places by a text: first the trip's current place, then the places that recent trips have used most. */
 export function getSavedLocationsFromRealmByFrequency(
   query: string,
   tripPart: TripPart | undefined,

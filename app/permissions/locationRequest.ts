@@ -45,7 +45,7 @@ export async function requestLocation({
   if (!grantedOrIrrelevant(whenInUse)) {
     return hasTwoSteps ? whenInUse : offerSettings(whenInUse);
   }
-  // Browsers have only one location permission, so this one is now granted too.
+  // Browsers have only one location permission, so the second one is now granted too.
   const always = await getLocationPermissionStatus();
   if (grantedOrIrrelevant(always)) {
     return always;

@@ -88,7 +88,7 @@ it('treats notifications as not allowed if the check fails', async () => {
 });
 
 describe('a permission request', () => {
-  it('asks for the location all the time only once on an iPhone', async () => {
+  it('asks only once for the location permission "always" on an iPhone', async () => {
     choosePhone('ios', '17.2');
     answer = 'blocked';
     expect(await requestAlwaysLocationPermission()).toBe('blocked');

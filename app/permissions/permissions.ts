@@ -39,7 +39,7 @@ export function grantedOrIrrelevant(status: PermissionStatus | undefined): boole
   return status === 'granted' || status === 'unavailable';
 }
 
-/** Whether the system would still show its question. */
+/** Whether the system would still ask the user. */
 export function canAskForPermission(status: string | undefined): boolean {
   return status === 'denied';
 }

@@ -110,7 +110,7 @@ const mapState = ({ auth, controlFlow }: StoreState) => ({
   initUserAndPermissionsDone: controlFlow.initUserAndPermissionsDone,
 });
 
-/** Loads the code of the screens that can come next while the database opens. */
+/** While the database opens, loads the code of the screens that can come next. */
 function preloadFirstScreens(): void {
   for (const { name, load } of ROOT_SCREENS) {
     if (isFirstScreen(name)) {

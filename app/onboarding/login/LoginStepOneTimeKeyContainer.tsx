@@ -29,7 +29,7 @@ export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneT
   const loginEmail = useSelector(({ login }: StoreState) => login.email);
   const { user, isFetching, loginError } = useSelector(({ auth }: StoreState) => auth);
   const { email: linkEmail = '', token } = route.params ?? {};
-  // A link works only for its own address, so ignore the one that the user typed before.
+  // A link works only for its own address, so ignore the address that the user typed before.
   const email = linkEmail || loginEmail;
   const [isSubmitting, setSubmitting] = useState(false);
   const [errorText, setErrorText] = useState<string>();

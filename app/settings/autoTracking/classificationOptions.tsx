@@ -63,7 +63,7 @@ export function AutoTrackingTripTypeOptions({
 
 interface FixedOrPreviousOptionsProps {
   options: readonly { id: string; name: string }[];
-  /** If null, new trips take it from the previous trip. */
+  /** If null, new trips get the same one as the previous trip. */
   selectedId: string | null;
   onPreviousSelected: () => void;
   onSelected: (id: string) => void;

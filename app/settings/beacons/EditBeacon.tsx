@@ -32,7 +32,7 @@ export function EditBeaconContainer({ navigation, route }: EditBeaconContainerPr
   const { deviceId = '' } = route.params ?? {};
   const { data: device } = useDataObject(getDevice, deviceId);
   const vehicleId = device?.vehicleId;
-  // Leave out archived vehicles, except the one that the beacon belongs to.
+  // Leave out archived vehicles, except the current vehicle of the beacon.
   const vehicles = useVehiclesData().vehicles.filter(({ id, archivedAt }) => !archivedAt || id === vehicleId);
   const [isMenuOpen, setMenuOpen] = useMenuVisibility();
   const vehicle = vehicles.find(({ id }) => id === vehicleId);

@@ -31,7 +31,7 @@ export async function getErrorCorrection(error: BeaconConfigurationError): Promi
     logError(failure, 'addBeacon # getErrorCorrection');
     return undefined;
   }
-  // The callback would refresh the screen, but the screen closes before the problem is solved.
+  // No callback needs to refresh the screen, because it closes before the problem is solved.
   const fixes = getTrackingHealthConfigurationCallbacks(settings, CONTEXT, () => {});
   const location = settings.locationPermission as PermissionInfo['Location'] | undefined;
   const corrections: Record<BeaconConfigurationError, ErrorCorrection> = {

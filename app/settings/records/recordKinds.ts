@@ -11,7 +11,7 @@ import { archiveOrganisation, deleteOrganisation, restoreOrganisation } from '..
 
 /**
  * The operations that vehicles and workplaces have in common. Both can be archived and restored, and deleted if they
- * have no trips. The "fixed" vehicle or workplace is the one that all automatic trips get.
+ * have no trips. All automatic trips get the "fixed" vehicle or workplace.
  */
 export const RECORD_KINDS = {
   vehicle: {

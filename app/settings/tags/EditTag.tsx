@@ -31,7 +31,7 @@ const NEW_GROUP = 'create_category_list_item';
 
 export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
   const { organisationId = '', tagId } = route.params ?? {};
-  // The tag as it was when the screen opened. The record itself may change meanwhile, from another phone.
+  // The tag as it was when the screen opened. Another phone may change the record after that.
   const [stored] = useState(() => {
     const tag = tagId ? TagDAO().get(tagId) : undefined;
     return { name: tag?.name ?? '', categoryId: tag?.tagCategoryId };
