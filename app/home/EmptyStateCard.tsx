@@ -50,7 +50,7 @@ const PICTURES: Record<EmptyInboxMode, Drawing> = {
   'inbox-zero-without-location': donePicture,
 };
 
-/** Shown in place of trips to review. The texts are on the same green as the ground of the picture above them. */
+/** Shown in place of trips to review. The green background of the texts continues the ground of the picture. */
 export function EmptyStateCard({ mode, onButtonPress }: EmptyStateCardProps) {
   const getText = (part: string) => getHomeTripInboxEmptyStateCardString(mode, part);
   return (

@@ -16,7 +16,7 @@ import { getRemainingPauseDuration } from '../ui/tripTexts';
 import { useAutoTrackingState } from '../ui/useRecords';
 import { useSingleRun } from '../ui/useSingleRun';
 
-/** The longest time to wait for the new state. The pause sheet reports the user's choice sooner. */
+/** The switch waits at most this long for the new state. */
 const MAX_STATE_WAIT_MILLIS = 1000;
 
 interface AutoTrackingSwitchProps {
@@ -58,12 +58,12 @@ export function AutoTrackingSwitch({ state, pausedUntil, overrideWithOff, onPres
 }
 
 /**
- * Keeps the switch off after the pause sheet has closed, until the user's choice arrives as the new state. Otherwise
- * the switch would briefly show "on".
+ * Shows the switch as off after the pause sheet has closed, until `state` changes to what the user chose there.
+ * Otherwise, the switch would briefly show "on".
  */
 function useOverrideUntilNewState(isOverridden: boolean, state: string): boolean {
   const [wasOverridden, setWasOverridden] = useState(isOverridden);
-  /** The state from before the user's choice. Undefined once the new state has arrived. */
+  /** The state before the user's choice. Undefined as soon as the state has changed. */
   const [outdatedState, setOutdatedState] = useState<string>();
   if (wasOverridden !== isOverridden) {
     setWasOverridden(isOverridden);

@@ -38,7 +38,7 @@ it('pauses auto tracking until the next working day', async () => {
   expect(isOpen()).toBe(false);
 });
 
-it('does not pause auto tracking until a time in the past', async () => {
+it('does not pause auto tracking if the offered end of the pause has already passed', async () => {
   const { press, isOpen } = await openSheet();
   await time.advance(3 * 24 * 3_600_000);
   await press('Yes, resume automatically');

@@ -56,7 +56,7 @@ export function TripCardNote({ tripId, comment, setNote, onWriting }: TripCardNo
         visible={isOpen}
         note={text}
         onChangeText={(newText) => {
-          // The field keeps the focus while its page slides away, but the user already types for the next screen.
+          // While the page slides away, the field still has the focus, but the user already types for the next screen.
           if (isOpen) {
             setText(newText);
             saveNoteLater(() => setNote(newText));

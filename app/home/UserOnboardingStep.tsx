@@ -32,7 +32,7 @@ export function UserOnboardingStep({ step, hasDivider, onPress }: UserOnboarding
   return (
     <Pressable
       role="button"
-      // Otherwise, only the icon would say that the step is finished.
+      // Screen readers don't read the icon that marks a finished step.
       aria-label={isFinished ? `${title}, ${t('buttons.done')}` : undefined}
       disabled={isFinished}
       onPress={onPress}

@@ -16,7 +16,7 @@ interface Layer {
   shapes: ReactNode;
 }
 
-/** What each finished step adds, from the back to the front. */
+/** The shapes that each finished step adds to the picture, from the back to the front. */
 const LAYERS: readonly Layer[] = [
   { key: UserOnboardingStepKey.SETUP_REIMBURSEMENT, shapes: <Sun x={262} y={92} /> },
   { key: UserOnboardingStepKey.FIRST_LOCATION, shapes: <Pin x={66} y={154} scale={0.9} /> },

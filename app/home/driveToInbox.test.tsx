@@ -29,7 +29,7 @@ beforeEach(async () => {
   await driver.report();
 });
 
-it('adds a drive with its route as soon as the drive has ended', async () => {
+it('shows a trip with its route in the inbox as soon as the drive has ended', async () => {
   const navigation = { isFocused: () => true, addListener: () => () => {} };
   const { page } = await draw(
     <Provider store={configureStore({ reducer: rootReducer })}>

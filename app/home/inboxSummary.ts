@@ -39,7 +39,7 @@ export function getInboxReviewAllSummaryData(): ReviewAllSummary {
   };
 }
 
-/** In one pass, as there may be thousands. */
+/** Reads each trip only once, because there may be thousands. */
 export function getSummaryForTrips(trips: Trips) {
   const counts = new Map<number, number>();
   const sums: TripSums = {};

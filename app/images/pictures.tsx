@@ -78,7 +78,7 @@ export const notificationPicture = {
   ),
 };
 
-/** A beacon in the car reaches the phone. */
+/** The phone finds a beacon in the car. */
 export const bluetoothPicture = {
   ...SCENE,
   Shapes: () => (

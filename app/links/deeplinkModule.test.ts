@@ -27,10 +27,15 @@ beforeEach(async () => {
 });
 
 it.each([
-  ['a page', 'ann', 'jorvela://reports/preview', 'jorvela://reports/preview'],
-  ['a page while nobody is signed in', undefined, 'jorvela://tracking/start', undefined],
-  ['a sign-in link', 'ann', 'jorvela://users/one_time_sign_in_submit_link_token?user[email]=a@b.dk&token=1', undefined],
-])('stores a link for later only if it opens a page for a signed-in user: %s', async (_, userId, url, expectedLink) => {
+  ['stores the link until the app is ready', 'ann', 'jorvela://reports/preview', 'jorvela://reports/preview'],
+  ['drops the link if nobody is signed in', undefined, 'jorvela://tracking/start', undefined],
+  [
+    'does not store a sign-in link',
+    'ann',
+    'jorvela://users/one_time_sign_in_submit_link_token?user[email]=a@b.dk&token=1',
+    undefined,
+  ],
+])('after the user has opened a link, %s', async (_, userId, url, expectedLink) => {
   UserState.set({ userId });
   openAppWith(url);
   await time.advance(1);

@@ -88,7 +88,7 @@ function onOpenComplete({ error, params, uri }: LinkOpening): void {
     return;
   }
   handleOneTimeLoginLinkUrl(uri);
-  // If nobody is signed in, drop the link: whoever signs in next didn't open it.
+  // If nobody is signed in, drop the link: the next user to sign in may not be the one who opened it.
   if (UserState.get().userId) {
     setPendingDeeplink(uri);
   }

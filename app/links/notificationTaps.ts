@@ -165,7 +165,10 @@ function handleNotificationButtonAction(actionId: string, tripId?: string): void
   logNotificationActionPressEvent(actionId);
 }
 
-/** A business trip needs a workplace. If it has none, it gets that of the latest business trip, as in the app. */
+/**
+ * A business trip needs a workplace. If it has none, it gets the workplace of the latest business trip, as it does on
+ * the app's screens.
+ */
 function changeTripType({ id: tripId, tripTypeId: previousTypeId, organisationId }: Trip, isPrivate: boolean): void {
   const organisation = isPrivate
     ? undefined

@@ -6,7 +6,7 @@ import { Alert } from '../ui/Alert';
 import { Spacing } from '../ui/sizes';
 import { handleAppMessageAction, useAppMessages } from './appMessages';
 
-/** Shows the newest message of the kind that stays until the server withdraws it. */
+/** Shows the newest message that the user can't dismiss. It stays until the server withdraws it. */
 export function AppMessageAlert() {
   const [message] = useAppMessages('alert');
   const isFocused = useIsFocused();

@@ -11,7 +11,7 @@ import { openWhenFree, TAB_SCREENS } from '../ui/openWhenFree';
 import { CircleImageSize } from '../ui/sizes';
 import { handleAppMessageAction, useAppMessages } from './appMessages';
 
-/** A message counts as shown once it has been open for so long. */
+/** A message counts as shown after it has been open for this long. */
 const SHOWN_AFTER_MILLIS = 100;
 
 /** Whenever a tab is in front, shows the newest message that the user hasn't dismissed or followed yet. */

@@ -4,7 +4,7 @@ import { isDateString, serializeDate, subtractDays } from '../foundation/dates';
 import { readStoredObject } from '../foundation/readStoredObject';
 import { StorageKey } from '../foundation/storageKeys';
 
-/** By trip id. */
+/** The keys are trip ids. */
 type TripNotifications = Record<string, { notificationId: string; date: string }>;
 
 type TripNotificationsKey = typeof StorageKey.TRIP_START_NOTIFICATIONS | typeof StorageKey.TRIP_STOP_NOTIFICATIONS;

@@ -20,7 +20,7 @@ it.each([
   ['ios', { campaignId: 7 }, true],
   ['ios', { campaignId: 0 }, false],
   ['android', { campaignId: 7 }, false],
-] as const)('on %s, the referrer includes the advertisement %o: %s', async (os, record, isKnown) => {
+] as const)('reports only advertisements on iOS that have a campaign: %s, %o', async (os, record, isKnown) => {
   setOS(os);
   replaceService(adServices, { getAttributionData: async () => record });
   const branch = { jv_visitor_id: 17, ga_visitor_id: 'GA1.2.1234567.1600000000' };

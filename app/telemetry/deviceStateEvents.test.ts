@@ -74,11 +74,11 @@ it('reports the devices that a sync has deleted, each in a numbered param', () =
 });
 
 it.each([
-  ['within three minutes', 179, undefined, 1],
-  ['three minutes later', 180, undefined, 0],
-  ['after a newer request of another kind', 60, 'BeaconModule', 0],
+  ['less than three minutes ago', 179, undefined, 1],
+  ['three minutes ago', 180, undefined, 0],
+  ['before a newer request of another kind', 60, 'BeaconModule', 0],
 ] as const)(
-  'counts a trip as started by assisted beacon tracking only if it starts soon after a request: %s',
+  'reports a trip only if assisted beacon tracking has just asked for the beacon: %s',
   async (_, seconds, newerOrigin, eventCount) => {
     const clock = installFakeClock('2024-05-06T07:00:00Z');
     notifyRequestStateForRegionEvent('assistedBeaconTracking');

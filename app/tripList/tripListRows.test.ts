@@ -73,7 +73,7 @@ it.each([
   { workplaces: [WORK, { id: 'club', name: 'Club' }], type: TripTypeId.PRIVATE, shown: 'Personal' },
   { workplaces: [], type: TripTypeId.BUSINESS, shown: undefined },
 ])(
-  'shows "$shown" as the workplace of a trip of type $type if there are $workplaces.length workplaces',
+  'shows the workplace only for business trips of users with several workplaces: $shown',
   ({ workplaces, type, shown }) => {
     drive('trip', '2025-04-01T09:00:00', { tripTypeId: type });
     expect(getTripRows([CAR], workplaces)[0]?.tripDetails.workplaceName).toBe(shown);

@@ -47,7 +47,7 @@ async function showList() {
   };
 }
 
-it('shows a trip that becomes the oldest one by a correction or a sync', async () => {
+it('shows a trip that becomes the oldest one because of a correction or a sync', async () => {
   const change = await showList();
   drive('only', new Date(2024, 4, 16));
   await showScreen(<List />);
@@ -59,7 +59,7 @@ it('shows a trip that becomes the oldest one by a correction or a sync', async (
 
 it('shows complete totals for each month after a jump to an old month', async () => {
   const change = await showList();
-  // Three a day, for a year.
+  // Three trips a day for a year.
   const trips = Array.from({ length: 1100 }, (_, index) => new Date(2023, 4, 1 + Math.floor(index / 3)));
   TripDAO().updateAll(trips.map((startAt, index) => ({ id: `${index}`, startAt, stopAt: startAt, distance: 1000 })));
   await showScreen(<List />);

@@ -49,7 +49,7 @@ it('adds up trips by year, month and week, even around New Year', () => {
 it.each([
   { today: new Date(2025, 0, 2), months: [1, 12, 12], weeks: [1, 53, 53] },
   { today: TODAY, months: [3, 12, 12], weeks: [11, 53, 53] },
-])('lists the weeks and months of three years if there are no trips on $today', ({ today, months, weeks }) => {
+])('lists the weeks and months of three years for an empty log (today is $today)', ({ today, months, weeks }) => {
   const years = getEmptyYearsOverview(today);
   expect(years.map((year) => year.months.length)).toEqual(months);
   expect(years.map((year) => year.weeks.length)).toEqual(weeks);

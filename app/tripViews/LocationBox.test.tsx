@@ -27,7 +27,7 @@ it.each([
   ],
   ['an inbox card', { isStart: true, layout: 'inboxCard', location: ADDRESS }, 'Vasagatan 12|16:05'],
   ['an inbox card without a place', { isStart: false, layout: 'inboxCard' }, 'Choose a location|16:05'],
-] as const)('shows the texts for %s', async (_, props, texts) => {
+] as const)('shows the right texts for %s', async (_, props, texts) => {
   const presses: string[] = [];
   const { page, press } = await draw(
     <LocationBox

@@ -40,7 +40,7 @@ const show = (props: Partial<TripMapProps>) => (
   </NavigationContext.Provider>
 );
 
-it('rebuilds a map that would not move its markers', async () => {
+it('builds a new map if the old one cannot move its markers', async () => {
   const { page, update } = await draw(show({ startCoordinate: at(57.7), stopCoordinate: at(57.8) }));
   const isCovered = () => page.querySelector('[role=progressbar]') !== null;
   await update(show({ startCoordinate: at(57.7), stopCoordinate: at(57.8) }));

@@ -53,7 +53,7 @@ it('saves a note when the user pauses, but never replaces what they are typing',
   expect(field.value).toBe('');
 });
 
-it.each(['hide', 'remove'] as const)('saves the note at once if the user leaves it (%s)', async (event) => {
+it.each(['hide', 'remove'] as const)('saves the note at once if the user leaves the screen: %s', async (event) => {
   const note = await showNote();
   await note.type('visit');
   await note[event]();

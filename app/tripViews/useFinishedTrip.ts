@@ -21,7 +21,7 @@ export function useFinishedTrip(trip: TripRecord) {
     () => (routePolyline ? getPolylineFromEncoded(routePolyline) : getPolylineFromRoute(route)),
     [id, routePolyline],
   );
-  // Measures the whole route, so it is cached.
+  // Cached, because this measures the whole route.
   const isEstimate = useMemo(
     () => isEstimatedTrip({ routePolyline, distance }, distanceUnit),
     [routePolyline, distance, distanceUnit],

@@ -3,7 +3,7 @@ import { TagUtil } from '../edits/tagEdits';
 import { useDataList } from '../ui/useDataList';
 import { useTrip } from '../ui/useRecords';
 
-/** The tags of a trip, and those that its workplace, or the given one, offers. */
+/** The tags of a trip, and the tags to choose from: those of the given workplace, or else of the trip's own. */
 export function useTripTags(tripId?: string | null, organisationId?: string | null) {
   const { data: trip } = useTrip(tripId);
   const workplaceId = organisationId || trip?.organisationId || undefined;

@@ -22,7 +22,7 @@ export function AlertHost() {
 
   useEffect(() => {
     // Ignore the second half of a double press on a button of the system's alert. iPhones don't need this, because they
-    // report the press only once the alert is gone.
+    // report the press only after the alert has closed.
     const onAnswer = isAndroid() ? shieldBelow : undefined;
     return alerts().setHost((alert) => setOpenAlerts((otherAlerts) => [...otherAlerts, alert]), onAnswer);
   }, []);

@@ -23,7 +23,7 @@ test('a field keeps the focus when the browser of an iPhone scrolls to it', asyn
   expect(document.activeElement).toBe(field);
 });
 
-test('phones can scroll a form by its padding', async () => {
+test('phones can also scroll a form by dragging its padding', async () => {
   const { find } = await draw(
     <ScreenView type="primary">
       <TextInput aria-label="Note" />

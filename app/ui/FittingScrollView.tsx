@@ -7,8 +7,8 @@ export function FittingScrollView({ maxHeightShare, children }: { maxHeightShare
   return (
     <ScrollView
       keyboardShouldPersistTaps="handled"
-      // Letters may be higher than their line. Without this, the view could scroll by that pixel, and would get the focus
-      // before the buttons.
+      // Letters may be a pixel higher than their line. Without this setting, the view could scroll by that pixel, and
+      // would get the focus before the buttons.
       contentContainerStyle={{ overflow: 'hidden' }}
       style={{ flexGrow: 0, flexShrink: 0, maxHeight: maxHeightShare * height }}
     >

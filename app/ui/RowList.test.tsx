@@ -20,7 +20,7 @@ vi.mock('../platform/EdgeScrollView', () => ({
   },
 }));
 
-it('keeps the position to which code scrolled it while another screen covered it', async () => {
+it('stays where code has scrolled it while another screen was in front', async () => {
   const list = createRef<RowListHandle>();
   const rows = Array.from({ length: 100 }, (_, index) => `Trip ${index}`);
   const edges = getRowEdges(rows.map(() => 100));

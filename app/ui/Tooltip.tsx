@@ -27,7 +27,7 @@ interface TooltipProps extends Anchor {
 const DELAY = 150;
 const POINTER_SIZE = scale(20);
 
-/** A dark bubble that points at something. Once dismissed it stays away. */
+/** A dark bubble that points at something. After the user has dismissed it, it doesn't come back. */
 export function Tooltip({
   text,
   children,

@@ -17,7 +17,7 @@ describe('text size', () => {
     { allowed: false, scale: 3, factor: 1 },
     { allowed: true, scale: 1.5, factor: 1.5 },
     { allowed: true, scale: 3, factor: 2 },
-  ])('grows by a factor of $factor if the system asks for $scale (allowed: $allowed)', ({ allowed, scale, factor }) => {
+  ])('follows the system up to a factor of 2, if the user allows it: %o', ({ allowed, scale, factor }) => {
     replaceService(textScale, { get: () => scale });
     setAccessibilityConfigData(allowed);
     const { fontSize, lineHeight } = TextSizeStyle.body;

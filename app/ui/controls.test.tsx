@@ -104,7 +104,7 @@ it.each([
   { isComputer: false, submitBehavior: 'submit', keepsFocus: true },
   { isComputer: false, submitBehavior: undefined, keepsFocus: false },
   { isComputer: true, submitBehavior: undefined, keepsFocus: true },
-] as const)('leaves a field on Enter only to close the keyboard: %o', async (settings) => {
+] as const)('closes the keyboard on Enter, unless there is none or the field keeps it open: %o', async (settings) => {
   replaceService(runtime, { isComputer: () => settings.isComputer });
   const { find } = await draw(<FormField labelText="Name" submitBehavior={settings.submitBehavior} />);
   const field = find('Name');

@@ -33,7 +33,7 @@ interface PlacedRows<Row> {
   edges: RowEdges;
 }
 
-/** How far the rows have moved, measured by the first row that is still in the list, from `distance` on. */
+/** How far the rows have moved. Measures the first row at or after `distance` that is still in the list. */
 export function getShift<Row>(
   before: PlacedRows<Row>,
   after: PlacedRows<Row>,

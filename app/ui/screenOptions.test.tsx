@@ -61,7 +61,7 @@ it('goes back one screen if the user has not just created a place', async () => 
   expect(props.navigation.goBack).toHaveBeenCalledOnce();
 });
 
-it('keeps its place among the listeners for the back button when its callback changes', async () => {
+it('adds only one listener for the back button, which calls the latest callback', async () => {
   const listeners: (() => boolean)[] = [];
   replaceService(backButton, {
     addListener(listener) {

@@ -7,7 +7,7 @@ it.each([
   [TRANSPARENT, 0.5, TRANSPARENT],
   ['#FFF', 0.5, ''],
   ['rgba(0,0,0,1)', 0.5, ''],
-])('gives %s the opacity %s', (color, opacity, expected) => {
+])('adds an opacity only to a colour of six hex digits: %s', (color, opacity, expected) => {
   expect(addOpacityToColor(color, opacity)).toBe(expected);
 });
 

@@ -15,7 +15,7 @@ const CHANGE_EVENTS: readonly string[] = [
   WebViewMessageType.RATE_CREATED,
   WebViewMessageType.RATE_UPDATED,
   WebViewMessageType.RATE_DELETED,
-  // Trips in a report need no review, so these change the inbox.
+  // These two change the inbox, because trips in a report need no review.
   WebViewMessageType.REPORT_CREATED,
   WebViewMessageType.REPORT_DELETED,
 ];
