@@ -18,7 +18,7 @@ const WIDTH = 400;
 const BOTTOM = 200;
 
 /**
- * A landscape that passes by, so that whatever is on the road seems to drive. Each copy of the ground is one unit wider
+ * A landscape that moves past, so that the shapes on the road seem to drive. Each copy of the ground is one unit wider
  * than the scene, so that no line shows between two copies.
  */
 export function DrivingScene({ aspectRatio, isPlaying, style, children }: DrivingSceneProps) {

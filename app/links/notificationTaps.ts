@@ -193,7 +193,7 @@ function notificationActionKeepTracking(tripId: string): void {
   TrackingState.set({ firstInactivity: now() });
   // Check at once: otherwise, the screen would show the question until the phone reports its next event.
   Inactivity.onPeriodicInterval();
-  // Remove whatever still asks the same question: a second notification, or the question in the app.
+  // Remove everything that still asks the same question: a second notification, or the question in the app.
   removeTripStartNotification(tripId);
   closeArrivalQuestion();
 }

@@ -12,10 +12,9 @@ export const isSubmitLinkTokenPath = (path: string): boolean =>
   UrlHelper.cleanDeeplinkFromPath(path).startsWith('users/one_time_sign_in_submit_link_token');
 
 /**
- * Opens the login for a link from a sign-in email, unless a user is already signed in. Asks first: somebody could send
- * a link to their own account, and would then see the drives of the user who follows it. There is no question if the
- * user has just entered the same email address here. The link contains credentials, so it is neither stored nor passed
- * on.
+ * Opens the login for a link from a sign-in email, unless a user is already signed in. Asks the user first, because
+ * somebody could send them a link to another account, and would then see their drives. Doesn't ask if the user has just
+ * entered the same email address here. The link contains credentials, so it is neither stored nor passed on.
  */
 export function handleOneTimeLoginLinkUrl(url: string): void {
   const credentials = getCredentials(url);

@@ -10,7 +10,7 @@ import { StoreEvents } from '../store/storeEvents';
 import { navigateToDeeplink } from './deeplinkPaths';
 import { isSubmitLinkTokenPath } from './oneTimeLink';
 
-// Links aren't followed when they arrive: they are stored until the control flow finds that the app is ready.
+// Stores each link until the control flow finds that the app is ready to follow it.
 
 const storage = () => new StringValueStorage(StorageKey.DEEP_LINK_PENDING);
 

@@ -23,7 +23,7 @@ export interface TripRow {
   lastTrip: boolean;
   lastTripOfDay: boolean;
   tripDetails: TripDetails;
-  /** Lists the parts that not every trip has, such as the name of a vehicle. */
+  /** Names the optional parts of the row, such as the name of a vehicle. */
   tripLayoutVariant: string;
 }
 

@@ -9,7 +9,8 @@ import { TripDateTimeSelector } from './TripDateTimeSelector';
 interface DatePicker {
   picker: ReactNode;
   /**
-   * Asks for the time of the start or, if `minimum` is given, for that of the stop. `minimum` is the time of the start.
+   * Asks when the trip started. If `minimum` is given, this is the time of the start, and the picker asks when the trip
+   * stopped.
    */
   showDateTimePicker: (date?: Date | null, minimum?: Date | null) => void;
 }

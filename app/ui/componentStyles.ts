@@ -85,7 +85,7 @@ export function getCircleStyle(size: number) {
 export const getDotStyle = (size: number, color: string) =>
   ({ ...getCircleStyle(size), borderWidth: size / 2, borderColor: color }) as const;
 
-/** For a picture of which only the width is known. */
+/** For a picture with a known width and an unknown height. */
 export function imageStyleAutoAdjustHeight(width: ImageStyle['width'], aspectRatio: number) {
   return { width, aspectRatio, height: 'auto', resizeMode: 'contain' } as const;
 }

@@ -3,7 +3,7 @@ import { DynamicWebView } from './DynamicWebView';
 
 interface HelpPageProps {
   navigation: ComponentProps<typeof DynamicWebView>['navigation'];
-  /** `path` is that of an article on the server. */
+  /** `path` is the path of an article on the server. */
   route: { params?: { path?: string } };
 }
 
