@@ -99,7 +99,7 @@ it('changes and approves a trip with the buttons of its notification', () => {
 it.each([
   ['keeps the workplace of the trip', 'own', 'own'],
   ['uses the workplace of the latest business trip if the trip has none', null, 'latest'],
-])('when the user turns a trip into a business trip on a notification, %s', (_, organisationId, expected) => {
+])('when a trip becomes a business trip on its notification, %s', (_, organisationId, expected) => {
   OrganisationDAO().updateAll(['own', 'latest'].map((id) => ({ id, name: id })));
   const stopAt = new Date(0);
   TripDAO().update({ id: '6', tripTypeId: 1, organisationId: 'latest', routeOrigin: 'ios_gps', stopAt });

@@ -70,6 +70,6 @@ it.each([
   [0, true, '0'],
   [0, false, undefined],
   [undefined, true, undefined],
-])('shows a count of %s in a badge', (count, showZero, text) => {
+])('chooses the text of a badge for the count %s', (count, showZero, text) => {
   expect(getItemCountDisplayString(count, 9, showZero)).toBe(text);
 });

@@ -109,7 +109,7 @@ it("opens no window on an iPhone while the system's share sheet is open", async 
   expect(page.textContent).toBe('Second');
 });
 
-it('hides a toast after its duration, or earlier if code asks for it', async () => {
+it('hides a toast after its duration, or as soon as code hides it', async () => {
   const clock = installFakeClock('2024-05-17T12:00:00Z');
   const { page, press } = await draw(<ToastHost offset={0} offsetBottom={0} />);
   const onClose = vi.fn();
@@ -130,7 +130,7 @@ it('hides a toast after its duration, or earlier if code asks for it', async () 
   expect(onClose).toHaveBeenCalledOnce();
 });
 
-it('leaves users of a keyboard or a screen reader the time to reach the button of a toast', async () => {
+it('shows a toast with a button for longer if the user has a keyboard or a screen reader', async () => {
   replaceService(screenFocus, { isMovedInSteps: () => true });
   const clock = installFakeClock('2024-05-17T12:00:00Z');
   const { page } = await draw(<ToastHost offset={0} offsetBottom={0} />);

@@ -119,7 +119,7 @@ it.each([
   ['pdf', 'a\\..\\.hidden', 'hidden.pdf'],
   ['pdf', '../', /^Jorvela-report/],
   ['pdf', 'Jörg \u202efdp.xlsx', 'Jörg fdp.xlsx.pdf'],
-])('stores a %s named %s under a safe name', async (fileType, name, expected) => {
+])('gives a downloaded file a safe name: %s, %s', async (fileType, name, expected) => {
   const stored = storeDownloads();
   await downloadFile(`${BASE}file`, fileType, name);
   expect(stored[0]?.name).toMatch(expected);
