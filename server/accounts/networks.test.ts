@@ -9,6 +9,6 @@ test.each([
   ['::ffff:198.51.100.1', '198.51.100.1', true],
   ['::ffff:198.51.100.1', '::ffff:198.51.100.2', false],
   ['198.51.100.1', '198.51.100.2', false],
-])('counts %s and %s as the same network: %s', (first, second, isOne) => {
+])('decides whether %s and %s are in the same network: %s', (first, second, isOne) => {
   expect(getNetwork(first) === getNetwork(second)).toBe(isOne);
 });

@@ -98,7 +98,7 @@ test.each([
   ['Main Street 1,Xyzabc,DK', undefined],
   ['Nowhere Lane 4, Unknownville', undefined],
   ['', undefined],
-])('the address "%s" is found as %s', async (address, formattedAddress) => {
+])('looks up the address "%s": %s', async (address, formattedAddress) => {
   const { data, errors } = await ask(GEOCODE_ADDRESS, { address });
   expect(errors).toBeUndefined();
   expect(data.geocodeAddress?.formattedAddress).toBe(formattedAddress);

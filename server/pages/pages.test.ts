@@ -142,7 +142,7 @@ test('a custom rate for business trips doesn’t change the standard rates of ot
   vi.useRealTimers();
 });
 
-test('the rates page shows since when each rate applies', async () => {
+test('the rates page shows the first day of each rate', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-15T12:00:00Z') });
   const phone = await new Phone(server).signUp('ann@example.com', 'US');
   const [workplace] = await getRecords(phone, 'organisation');
@@ -159,7 +159,7 @@ test('the rates page shows since when each rate applies', async () => {
   vi.useRealTimers();
 });
 
-test('the rates page shows since when an official rate applies that is not yet renewed', async () => {
+test('the rates page shows the first day of an official rate that hasn’t been renewed yet', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2021-01-15T12:00:00Z') });
   const phone = await new Phone(server).signUp('ann@example.com', 'CA');
   expect(await read(phone, '/rates')).toMatch(/0\.59.*Since Jan 1, 2020/s);

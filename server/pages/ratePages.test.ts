@@ -103,7 +103,7 @@ test('applies a new employer’s rate from the first trip, even if the user ente
   ]);
 });
 
-test('lets users change or delete a rate that lies between two others', async () => {
+test('lets users change or delete a rate between two others', async () => {
   const { phone, workId } = await signUp('2026-09-01');
   const getAmounts = await addTrips(phone, workId, ['2026-09-10', '2026-10-10', '2026-11-10', '2026-12-10']);
   await save(phone, undefined, { method: 'custom', amount1: '3.10', day: '2026-09-01' });
@@ -153,7 +153,7 @@ test.each<[string, signUp: string, trips: string[], reports: string[], today: st
     '2027-01-20',
     '2027-01-20',
   ],
-])('proposes a day for a first custom rate that changes no earlier payments: %s', async (...row) => {
+])('the proposed first day of a custom rate leaves earlier payments unchanged: %s', async (...row) => {
   const [, firstDay, trips, months, today, day] = row;
   const { phone, workId } = await signUp(firstDay);
   await addTrips(phone, workId, [...trips, ...months.map((month) => `${month}-02`)]);
@@ -165,7 +165,7 @@ test.each<[string, signUp: string, trips: string[], reports: string[], today: st
   expect(readDay(await read(phone))).toBe(day);
 });
 
-test('tells phones that trips are paid only once a future rate begins', async () => {
+test('tells phones that trips aren’t paid before a future rate begins', async () => {
   const { phone, workId } = await signUp('2026-02-10');
   await save(phone, undefined, { method: 'none' });
   const getAmounts = await addTrips(phone, workId, ['2026-12-31', '2027-01-04']);

@@ -98,7 +98,7 @@ export function serveReportPreview(
       if (isProposed && !hasNewTrips(preview)) {
         const otherPeriod = choices.from === currentPeriod.from ? lastPeriod : currentPeriod;
         const otherPreview = await reports.preview(userId, { ...choices, ...otherPeriod }, page - 1);
-        // If neither period has new trips, shows the one that the user has already reported.
+        // If neither period has new trips, shows the period that the user has already reported.
         if (hasNewTrips(otherPreview) || preview.reportedCount === 0) {
           choices = { ...choices, ...otherPeriod };
           preview = otherPreview;
@@ -186,7 +186,7 @@ function findPeriodError({ from, to }: Period, wording: Wording): string | undef
 }
 
 /**
- * The hidden field `press` gives each request a new address. With the same one, the page would only scroll, and an
+ * The hidden field `press` gives each request a new address. With the same address, the page would only scroll, and an
  * iPhone's web view would never report that it has loaded.
  */
 function createFilterForm(

@@ -26,7 +26,7 @@ test('pays a lower rate for the part of a trip that exceeds the yearly distance 
     type: 'trip',
     attributes: { ...choice, tripTypeId: 1, distance, startAt: `${day}T070809Z`, ...attributes },
   });
-  // In 2019 Denmark allows 3.56 crowns for a kilometre, and 1.98 after 20,000 of them.
+  // In 2019, Denmark allows 3.56 crowns for each of the first 20,000 kilometres, and 1.98 for each of the others.
   await phone.sync([trip('last year', '20181231', 5_000_000), trip('first', '20190105', 19_990_000)]);
   const { data } = await phone.sync([
     trip('second', '20190110', 20_000),

@@ -13,7 +13,7 @@ test('pays each part of a trip at the exact rate of its band, rounded to the cen
   ]);
 });
 
-test('marks a rate that wasn’t renewed with the day since which it has applied', () => {
+test('shows the first day of a rate that wasn’t renewed', () => {
   const rates = getStandardRates('AU', 1, '2025-08-01');
   const reimbursementLines = createLines(rates, 4_990_000, 20_000);
   expect(getTripLines({ reimbursementLines }, () => ({ rates }))).toEqual([

@@ -48,7 +48,7 @@ test.each([
   [['2027-01-02'], '2027-01-02'],
   [['2025-12-28', '2026-01-02', '2026-12-30', '2027-01-03'], '2026-12-30', '2026-01-02'],
 ])(
-  'with readings on %s, a yearly report ends with the first reading of the next one',
+  'a yearly report ends with the reading that begins the next report (readings on %s)',
   (days, nearest, start?: string) => {
     const readings = days.map((day, index) => ({ at: `${day}T08:00`, reading: index }));
     const yearlyReadings = ['2026', '2027'].map((year) => {
@@ -62,7 +62,7 @@ test.each([
   },
 );
 
-test('with monthly readings, each report begins with the last reading of the previous one', () => {
+test('with monthly readings, each report begins with the last reading of the previous report', () => {
   const periods = [
     ['2025-10-01', '2025-12-31'],
     ['2026-01-01', '2026-03-31'],

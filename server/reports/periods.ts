@@ -76,8 +76,8 @@ export function listYears(day: string, countryId: string): Period[] {
 }
 
 /**
- * Whether a report of this period sums up a year of which the user has already made shorter reports, for example for
- * the tax return. Neither leaves out trips because the other has them.
+ * Whether a report of this period sums up a year, for example for the tax return, after shorter reports of the same
+ * year. The summary and the shorter reports may have the same trips.
  */
 export function isYearSummary(
   { from, to }: Period,

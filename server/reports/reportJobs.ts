@@ -117,8 +117,8 @@ const reportJobs = {
       digest: getDigest(current),
       view: toView(report, 0),
       content: packReport(report),
-      // If the report corrects another one, `reportedCount` doesn't count the trips of that one, even if further
-      // reports have them.
+      // If the report corrects an earlier one, `reportedCount` leaves out the trips of the earlier report, even if
+      // further reports have them.
       hasOnlyNewTrips: onlyNew || (reportedCount === 0 && !choices.correctedId),
     };
   },

@@ -14,8 +14,8 @@ export interface TripReport {
 
 /**
  * Returns the ids of those `trips` that are already in a report. Summaries of a year don't count. If the new report
- * corrects another one, the trips of that one don't count as reported, even if further reports have them. All `trips`
- * are from the period of the new report.
+ * corrects another one, the trips of the corrected report don't count as reported, even if further reports have them.
+ * All `trips` are from the period of the new report.
  */
 export function findReportedTrips(
   database: ServerDatabase,

@@ -94,7 +94,7 @@ function listCoveringReports(database: ServerDatabase, userId: string, filter: P
   );
 }
 
-/** Whether a new report sums up a year. A report that corrects another one does so if that one did. */
+/** Whether a new report sums up a year. If it corrects an earlier report, the answer is the same as for that report. */
 export function sumsUpYear(
   database: ServerDatabase,
   userId: string,

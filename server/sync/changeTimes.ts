@@ -34,7 +34,7 @@ export class ChangeTimes {
       )
       .pluck();
     // Finds how far to put a change back if later changes of the phone arrived first. Ignores changes that the phone
-    // had already received back before: they only seem later, because its clock was set back in between.
+    // had already received back: they only seem later, because its clock was set back in between.
     this.findLaterOffset = database
       .prepare<[string, number, number], number | null>(
         `SELECT min(received_at - phone_time) FROM future_change

@@ -17,7 +17,7 @@ interface Scene {
   width: number;
   height: number;
   lines?: MapLine[];
-  /** Each is a dot of 20 pixels. */
+  /** Each marker is a dot of 20 pixels. */
   markers?: Omit<MapMarker, 'picture' | 'anchor'>[];
 }
 

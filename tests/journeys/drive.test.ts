@@ -78,7 +78,7 @@ test('a detected drive can be edited and split, and looks the same on a second p
 
   await lockPhone(page);
   await drive(page);
-  // By the time Ann looks at the phone again, it has ended the app.
+  // By the time Ann looks at the phone again, the phone has ended the app.
   await journey.open();
 
   await page.getByRole('radio', { name: 'Personal' }).locator('visible=true').click();

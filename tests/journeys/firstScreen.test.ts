@@ -129,7 +129,7 @@ function exportNewVersion(): string {
   return folder;
 }
 
-test('a new version of the app replaces the old version only once it is complete', async () => {
+test('the old version of the app stays until the new version is complete', async () => {
   await start();
   await journey.open();
   await journey.waitUntilStoredOffline();

@@ -85,7 +85,7 @@ test('if the pressed control disappears, the focus moves to a control nearby', a
   await keyboard.press('Escape');
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 
-  // The only other control that had the focus is a tab, at the end of the page.
+  // The only control that had the focus earlier is a tab at the end of the page.
   await pressEnterOn('Mark as reviewed');
   await expect.poll(getFocused).toMatch(/^Trips to review/);
   await page.getByRole('button', { name: 'Review all' }).focus();

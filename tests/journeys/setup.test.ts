@@ -99,7 +99,7 @@ test('a user who refused the location during the setup can still allow it', asyn
   await press(page, 'Continue');
   await page.getByText('1 issue found').waitFor();
 
-  // Only Safari up to iOS 18 can ask again. In other browsers, the user has to change the settings.
+  // Only Safari up to iOS 18 asks for the permission again. In other browsers, the user has to change the settings.
   const canAsk = process.env.JORVELA_BROWSER === 'iphone18';
   if (!canAsk) {
     await press(page, 'Go to settings');
@@ -118,7 +118,7 @@ const REPORT_PROMPT = `
     Object.assign(new EventTarget(), { name, state: name === 'geolocation' ? 'prompt' : 'granted' });
 `;
 
-// Not in Safari, which keeps the user's answer for a day, even after a reload.
+// This isn't tested in Safari, which keeps the user's answer for a day, even after a reload.
 test.skipIf(process.env.JORVELA_BROWSER)(
   'the app notices that the user allows the location, even if the browser always reports “prompt”',
   async () => {

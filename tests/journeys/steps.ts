@@ -85,7 +85,7 @@ export async function skipToPlacesStep(page: Page, isPhone = false): Promise<voi
 }
 
 /**
- * Safari reports whether it allows the location only once the app has asked for it, so the setup has one more step
+ * Safari doesn't report whether it allows the location until the app has asked for it, so the setup has one more step
  * there.
  */
 export async function endTrackingStep(page: Page): Promise<void> {

@@ -27,7 +27,7 @@ test('a drive that begins right after the page was reopened becomes a separate t
 });
 
 test.each([170, 200])(
-  'a trip ends when the car stopped, even if the page is then closed for %i minutes',
+  'a trip ends at the time when the car stopped, even if the page is then closed for %i minutes',
   async (minutes) => {
     const drive = await driver.drive(180);
     await driver.park(1);
