@@ -172,7 +172,7 @@ async function compressFiles(folder) {
 
 const listFiles = (folder) => readdirSync(folder, { recursive: true }).map((name) => name.split(sep).join('/'));
 
-/** Settings that the bundler writes into the app count as sources too. */
+/** The hash includes the settings that the bundler writes into the app. */
 function createSourceHash(settings) {
   const hash = createHash('sha256');
   for (const name of Object.keys(settings).sort()) {

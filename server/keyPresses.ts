@@ -44,6 +44,6 @@ export function onKeyPress(letter: string, act: () => void): void {
   };
   stdin.setRawMode(true);
   stdin.on('data', handleInput);
-  // The terminal was closed.
+  // An error means that the terminal was closed.
   stdin.on('error', () => {});
 }

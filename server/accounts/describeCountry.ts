@@ -11,7 +11,7 @@ export function describeVehicleType(id: number, wording: Wording) {
   return { id: `${key}`, name: wording.t(VEHICLE_TYPES[key]) };
 }
 
-/** The value of a field of the type `Country`. */
+/** Returns the fields of the GraphQL type `Country`. */
 export function describeCountry(countryId: string, wording: Wording) {
   const country = getCountryDataSlim(countryId);
   const symbol = CurrencyTable.find(([code]) => code === getCurrencyId(countryId))?.[1] ?? '';

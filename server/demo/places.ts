@@ -1,5 +1,5 @@
 /**
- * A place that Ann visits, or her home or workplace. If it has no name, she never saved it, so its trips show the
+ * A place that Ann visits, or her home or workplace. If a place has no name, Ann never saved it, so trips show its
  * address.
  */
 export interface DemoPlace {

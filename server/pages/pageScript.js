@@ -137,7 +137,7 @@
   document.documentElement.classList.add('in-app');
   document.documentElement.classList.toggle('on-phone', !window.frameElement);
   if (!app) {
-    // The page only looks as it does in the app. There is no app that could receive messages.
+    // This page has the app's style, but there is no app that could receive messages.
     return;
   }
 

@@ -142,7 +142,8 @@ const hasNewTrips = ({ tripCount, unreviewedCount }: Preview): boolean => tripCo
 const getPeriodKey = ({ from, to }: Period): string => `${from} ${to}`;
 
 /**
- * If the user corrects a report, offers to replace the earlier one. Otherwise, there would be two with the same trips.
+ * If the user corrects a report, offers to replace the earlier one. Otherwise, there would be two reports with the same
+ * trips.
  */
 function createMakeButtons({ correctedId }: ReportChoices, wording: Wording): Html {
   return correctedId

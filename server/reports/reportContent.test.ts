@@ -16,6 +16,6 @@ const TRIP: ReportTrip = {
 test.each([
   ['', 0],
   ['office', 1],
-])('a trip whose workplace is now "%s" counts as %d changes in an older report', (organisationId, count) => {
+])('changing the workplace of a trip from none to "%s" counts as %d changes', (organisationId, count) => {
   expect(countChanges({ trips: [TRIP] }, { trips: [{ ...TRIP, organisationId }] }, () => [])).toBe(count);
 });

@@ -24,7 +24,7 @@ vi.setConfig({ testTimeout: 30_000 });
 const ROUTE = [57.7, 57.701, 57.703, 57.704].map((latitude) => ({ latitude, longitude: 11.9752 }));
 const HISINGEN = { lat: 57.7245, lon: 11.932 };
 
-/** Stores a trip on the phone that was just recorded, so the server doesn't have it yet. */
+/** Stores a newly recorded trip on the phone. The server doesn't have this trip yet. */
 beforeEach(async () => {
   const store = await new AppPhone(server).start();
   store.dispatch(signup('Ann', undefined, 'ann@example.com'));
