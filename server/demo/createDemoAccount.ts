@@ -19,7 +19,10 @@ import { getTown, RouteFinder } from './routeFinder';
 const COUNTRY = 'SE';
 /** How long ago Ann, the user of the demo account, last reviewed her trips. */
 const UNREVIEWED_MILLIS = 4 * 24 * 60 * 60_000;
-/** How many trips are written at once. A running server can't write to the database in the meantime. */
+/**
+ * The number of trips that are written in one transaction. A running server can't write to the database in the
+ * meantime.
+ */
 const TRIPS_PER_BATCH = 50;
 /** The time that a running server then gets for its own changes. */
 const PAUSE_MILLIS = 20;

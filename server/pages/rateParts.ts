@@ -85,7 +85,7 @@ export function createStandardRates(allRates: readonly StandardRate[], { country
 }
 
 /**
- * If the country hasn't renewed its rate for this tax year yet, shows since when the rate has applied, because it may
+ * If the country hasn't renewed its rate for this tax year yet, shows the first day of the rate, because the rate may
  * still change.
  */
 function describePeriod({ since = '', dateMin, dateMax }: StandardRate, wording: Wording): string {

@@ -358,7 +358,7 @@ describe('one request doesn’t keep the server busy', () => {
     expect(await phone.get('trips/count')).toEqual({ count: 5000 });
   });
 
-  test('sends only one part of a log per turn of the event loop, even if several phones get their logs at once', async () => {
+  test('sends only one part of a log per turn of the event loop, even if several phones get their logs together', async () => {
     const phone = await new Phone(server).signUp();
     const points = Array.from({ length: 10_000 }, () => [55.67612, 12.56833, START]).flat();
     const route = [3, 'lat', 'lon', 'time', ...points];

@@ -77,7 +77,7 @@ export async function measureDatabase(): Promise<Figures> {
   return figures;
 }
 
-/** The lists that open screens follow: everything, one vehicle, one workplace, the inbox, one month. */
+/** The lists that open screens keep up to date: everything, one vehicle, one workplace, the inbox, one month. */
 function observeLists(database: ObjectDatabase): LiveResults<TripRecord>[] {
   const activeTrips = database.getAll<TripRecord>('Trip').filtered('deletedAt == null');
   return Array.from({ length: 50 }, (_, index) => {

@@ -22,7 +22,7 @@ export async function measureLongestTask(page: Page, x: number, y: number): Prom
   if (!browser) {
     throw new Error('There is no browser to trace');
   }
-  // Otherwise, the browser might collect the garbage of earlier presses during this one.
+  // Collect the garbage of earlier presses now. Otherwise, the browser might do that during this press.
   await page.requestGC();
   await browser.startTracing(page, { categories: ['devtools.timeline', 'disabled-by-default-devtools.timeline'] });
   // The first event after tracing has started keeps the page busy. Make it a movement, not the press.

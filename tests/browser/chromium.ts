@@ -23,7 +23,7 @@ export interface TestBrowser {
    * Opens a tab that has loaded the bundle. With `isInsecure`, the page comes over plain http, as from another machine.
    */
   openTab(options?: { isInsecure?: boolean }): Promise<Page>;
-  /** Kills the whole browser at once and starts it again with the same storage. */
+  /** Kills the whole browser, and starts it again with the same storage. */
   crash(): Promise<void>;
   close(): Promise<void>;
 }
@@ -53,7 +53,7 @@ export async function startChromium(entry: string): Promise<TestBrowser> {
       executablePath: findChromium(),
       args: [
         `--host-resolver-rules=MAP ${INSECURE_HOST} 127.0.0.1`,
-        // Measures memory at once instead of at the next garbage collection.
+        // Measures memory immediately instead of at the next garbage collection.
         '--enable-blink-features=ForceEagerMeasureMemory',
       ],
     });

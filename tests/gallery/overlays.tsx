@@ -23,7 +23,7 @@ import { toast } from '../../app/ui/toasts';
 
 const ignore = () => {};
 
-/** Opens its overlay at once; a button opens it again. */
+/** Opens its overlay immediately; a button opens it again. */
 function InitiallyOpen({ children }: { children: (isOpen: boolean, close: () => void) => ReactElement }) {
   const [isOpen, setOpen] = useState(true);
   return (

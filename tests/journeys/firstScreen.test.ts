@@ -77,7 +77,7 @@ test.skipIf(process.env.JORVELA_BROWSER)("text follows the phone's text size, al
   expect(await getTextSizes()).toEqual(normalSizes.map((size) => 1.5 * size));
 });
 
-test('the app opens offline after it was opened once', async () => {
+test('the app opens offline after its first start', async () => {
   await start();
   await journey.open();
   await journey.waitUntilStoredOffline();

@@ -19,7 +19,7 @@ function countTripsOnServer(): number {
   }
 }
 
-test("a trip that is entered by hand is stored only once, even if the server's answer gets lost", async () => {
+test("a manual trip is stored only once, even if the server's answer gets lost", async () => {
   journey = await startJourney();
   const { page, faults } = journey;
   await journey.open();

@@ -50,7 +50,7 @@ it('a message that the user has dismissed stays dismissed, even if the server fa
   expect(getMessage('1')?.toJSON()).toMatchObject({ title: 'Hello again', dismissedAt, isUnsent: false });
   expect(shownMessages.map(({ id }) => id)).toEqual(['2']);
 
-  // The app sends this action at once, so that no other phone shows the message again.
+  // The app sends this action immediately, so that no other phone shows the message again.
   handleAppMessageAction('actedAt', first);
   await vi.waitFor(() => expect(first.isUnsent).toBe(false));
 

@@ -70,8 +70,8 @@ it('a phone stores routes that the server has packed exactly like routes that it
   expect(toArray(TripDAO().getAll()).map(({ id }) => id)).toEqual(ids);
   expect(readStoredRoutes(userId)).toEqual(expected);
 
-  // The next login sends all routes again. Before it, remove points from one route, and read another one as a screen
-  // does.
+  // The next login sends all routes again. Before that login, remove points from one route, and read another route as a
+  // screen does.
   initRealm(userId);
   const [long, short] = ids.map((id) => TripDAO().get(id));
   if (!long || !short) {

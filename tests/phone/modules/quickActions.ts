@@ -16,8 +16,8 @@ export const quickActions: ModuleTable = {
     });
     return {
       maxCount: 4,
-      // This constant never changes. If the process outlives its first screen, the constant doesn't tell which entry
-      // opened the next one.
+      // This constant never changes. If the process outlives its first screen, the constant doesn't say which menu
+      // entry opened the next screen.
       initial: app.launch?.menuItem ?? null,
       isSupported: async () => true,
       async setItems(items: MenuItem[]) {
