@@ -2,7 +2,7 @@ import { getVersionNumberFromName } from '../app/foundation/versions';
 import packageJson from '../package.json';
 import type { GraphqlPart } from './graphql';
 
-/** The latest version of the app for each platform, which is the one that this server came with. */
+/** The latest version of the app for each platform. It is the version that this server came with. */
 export function appPlatforms(): GraphqlPart {
   const currentVersion = { version: getVersionNumberFromName(packageJson.version) };
   return {

@@ -7,8 +7,8 @@ export interface Run {
   font: Font;
   text: string;
   /**
-   * Font features for the PDF library. Even an empty list makes it lay out several words together. Otherwise, it would
-   * reverse each word by itself.
+   * Font features for the PDF library. Even an empty list makes the library lay out several words together. Otherwise,
+   * the library would reverse each word separately.
    */
   features?: [];
 }
