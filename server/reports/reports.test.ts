@@ -326,7 +326,7 @@ test.each([
   ['the user wanted only the new trips', { onlyNew: 'true' }],
   ['the shorter report was for another workplace', { organisationId: 'acme' }],
   ['the user handed in a report every year at that time', {}, 'year'],
-])('a later report leaves out the trips of a yearly report if %s', async (_name, choices, periodUnit = 'month') => {
+])('later reports leave out what a yearly report contains if %s', async (_name, choices, periodUnit = 'month') => {
   const phone = await signUpWithTrips();
   await phone.sync([
     { id: 'acme', type: 'organisation', attributes: { name: 'Acme' } },
