@@ -7,7 +7,7 @@ import {
   addMissingAddresses,
   endQuestion,
   getPlaceName,
-  isStartKnown,
+  isPlaceKnown,
   needsTime,
   neverAskAgain,
   type UnseenDrive,
@@ -58,7 +58,7 @@ function DriveQuestion({ drive }: { drive: UnseenDrive }) {
     // The next question moves to where the user has just pressed, so ignore the second half of a double press.
     shieldBelow();
     // If the start is unknown, the answer says nothing about other drives.
-    if (isStartKnown(drive) && refuseDrive(drive)) {
+    if (isPlaceKnown(drive.from) && refuseDrive(drive)) {
       const id = toast.show(places.join(' ↔ '), {
         data: {
           buttonVisible: true,

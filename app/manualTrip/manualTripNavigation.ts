@@ -1,6 +1,6 @@
 import { getTrip } from '../domain/tripQueries';
 import { initManualTrip } from '../edits/manualTrips';
-import { getTripEnds, isStartKnown, rememberAddedTrip, type UnseenDrive } from '../edits/unseenDrive';
+import { getTripEnds, isPlaceKnown, rememberAddedTrip, type UnseenDrive } from '../edits/unseenDrive';
 import { logError } from '../foundation/log';
 import {
   getRootState,
@@ -60,7 +60,7 @@ export const createUnseenTrip =
     const names = [RouteNames.ManualTripStart, RouteNames.ManualTripStop, RouteNames.ManualTripRoute];
     showSteps(
       TabIndex.home,
-      names.slice(0, isStartKnown(drive) ? 3 : 1).map((name) => ({ name, params: { tripId } })),
+      names.slice(0, isPlaceKnown(drive.from) ? 3 : 1).map((name) => ({ name, params: { tripId } })),
     );
   };
 

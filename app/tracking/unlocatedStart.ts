@@ -3,7 +3,7 @@ import { isLocationValid, MAX_UNCERTAINTY_METRES } from '../domain/locationValid
 import { getLastValidRoutePoint } from '../domain/routePoints';
 import type { Trip } from '../domain/tripQueries';
 import { isAutoTrackingEnabledOutsideWorkhours } from '../domain/workHours/workHours';
-import { saveStartedDrive, type UnseenDrive } from '../edits/unseenDrive';
+import { isPlaceKnown, saveStartedDrive, type UnseenDrive } from '../edits/unseenDrive';
 import { now } from '../foundation/clock';
 import { daysSince, millisSince } from '../foundation/dates';
 import { logError } from '../foundation/log';
@@ -71,7 +71,7 @@ export function endSearch(location: SdkLocation): void {
   if (start && coords.accuracy < MAX_UNCERTAINTY_METRES && isLocationValid(location)) {
     storage.remove();
     const time = Date.parse(timestamp);
-    if (start.lat || time - start.time >= MIN_DRIVE_MILLIS) {
+    if (isPlaceKnown(start) || time - start.time >= MIN_DRIVE_MILLIS) {
       saveStartedDrive(start, { coords, time });
     }
   }

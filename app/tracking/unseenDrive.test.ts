@@ -3,7 +3,7 @@ import { pauseAutoTracking } from '../autotracking/autoTrackingPause';
 import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
 import { createSchedule } from '../autotracking/testing/schedule';
 import { saveWorkHourConfig, WEEKDAYS } from '../domain/workHours/workHours';
-import { getUnseenDrives, isStartKnown } from '../edits/unseenDrive';
+import { getUnseenDrives, isPlaceKnown } from '../edits/unseenDrive';
 import { network } from '../platform/network';
 import { replaceService } from '../platform/service';
 import { endTracking } from '../recording/stopTracking';
@@ -213,7 +213,7 @@ it.each([
   locate();
   await day.returnToPage();
   await day.stand(30);
-  expect(getUnseenDrives().map(isStartKnown)).toEqual([isStartSeen]);
+  expect(getUnseenDrives().map(({ from }) => isPlaceKnown(from))).toEqual([isStartSeen]);
 });
 
 it('does not ask about a trip whose start was given up weeks ago', async () => {

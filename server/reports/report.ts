@@ -91,7 +91,7 @@ export interface ReportTrip {
    * What the user should know before making the report. `isUnsorted` is set if the user hasn't reviewed the trip yet.
    * None of this is stored in the report.
    */
-  notice?: { isUnsorted: boolean; reportId?: string } & Pick<TripDetails, 'from' | 'to'>;
+  notice?: { isUnsorted: boolean } & Pick<TripDetails, 'from' | 'to'>;
 }
 
 export interface TripDetails {

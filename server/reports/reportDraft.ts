@@ -249,9 +249,8 @@ function createNotice(
   { latestReportId, reviewStatus }: Attributes,
   { from, to }: TripDetails,
 ): Pick<ReportTrip, 'notice'> {
-  const reportId = toText(latestReportId) || undefined;
-  const isUnsorted = !reportId && reviewStatus === reviewTypes.FOR_REVIEW;
-  return reportId || isUnsorted ? { notice: { reportId, isUnsorted, from, to } } : {};
+  const isUnsorted = !latestReportId && reviewStatus === reviewTypes.FOR_REVIEW;
+  return latestReportId || isUnsorted ? { notice: { isUnsorted, from, to } } : {};
 }
 
 function toText(value: unknown): string {
