@@ -31,7 +31,7 @@ export const setup = {
       },
     },
     tax_year: 'Année {{taxYear}}',
-    tax_date_range: '{{taxYearStart}} - {{taxYearEnd}}',
+    tax_date_range: '{{taxYearStart}} – {{taxYearEnd}}',
   },
   motion_tracking: {
     title: 'Activez le suivi auto',

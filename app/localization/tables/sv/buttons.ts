@@ -16,7 +16,7 @@ export const buttons = {
   yes_keep: 'Ja, spara den',
   no: 'Nej',
   later: 'Senare',
-  ok_now: 'OK, nu!',
+  ok_now: 'Gör det nu',
   no_delete: 'Nej, ta bort den',
   learn_more: 'Läs mer',
   select: 'Välj',
