@@ -185,9 +185,9 @@ test('adds the valid rates from the file `rates.json` to the built-in ones when 
   ]);
   const page = await (await phone.open('/reports/preview?from=2019-07-06&to=2019-07-07')).text();
   expect([...page.matchAll(/number (?:rate|amount)">([^<]*)/g)].map(([, text]) => text)).toEqual([
-    '5.00',
-    '50.00',
-    '3.3333',
-    '33.33',
+    '5.00\u00a0kr. / km',
+    '50.00\u00a0kr.',
+    '3.3333\u00a0kr. / km',
+    '33.33\u00a0kr.',
   ]);
 });
