@@ -51,6 +51,7 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
     '/api/v2/user/login',
     createBody({ email: TEXT, password: TEXT }),
     async ({ body: { email, password }, ip }) => {
+      sessions.requireData();
       const network = getNetwork(ip);
       const resetCount = attempts.countSignIn(network, email);
       const account = await accounts.findByPassword(email, password, network);
@@ -71,6 +72,7 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
     '/api/v2/users/passwords',
     createBody({ user: { type: 'object', required: ['email'], properties: { email: TEXT } } }),
     async (request, reply) => {
+      sessions.requireData();
       const network = getNetwork(request.ip);
       attempts.count(`password reset ${network}`, NETWORK_LIMIT);
       if (!(await passwordResets.send(request.body.user.email, network, isFromPhoneApp(request)))) {
