@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { isBrowser } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { ActionSheetContent } from '../ui/ActionSheetContent';
 import { AnimatedCar } from '../ui/AnimatedCar';
@@ -75,6 +76,9 @@ function Steps({
             onPress={() => {
               onQualifyingQuestionAnswered(true);
               onAcceptReview();
+              if (isBrowser()) {
+                setStep('feedback_done');
+              }
             }}
           />,
           <Button

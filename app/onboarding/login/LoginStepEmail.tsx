@@ -78,6 +78,7 @@ export function LoginStepEmail({
           value={email}
           keyboardType="email-address"
           textContentType="emailAddress"
+          autoFocus
           clearButtonMode="while-editing"
           returnKeyType="go"
           lastTextInputInForm
