@@ -5,7 +5,6 @@ import { delay } from '../foundation/asyncHelpers';
 import { getLowPowerMode, isDeviceLocationEnabled } from '../foundation/deviceFacts';
 import { getBackgroundRefreshStatus } from '../foundation/jvBridge';
 import { keyValueStorage } from '../foundation/keyValueStorage';
-import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { findsBeacons, hasPhone, isAndroid, isIos } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
@@ -46,7 +45,6 @@ async function readAndLogSettings(context: string): Promise<TrackingHealthSettin
     logTrackingSettingsIfAppropriate(settings, context);
     return settings;
   } catch (error) {
-    logError(error, 'trackingHealthIndicatorController # getTrackingHealth');
     notify(error);
     throw error;
   }

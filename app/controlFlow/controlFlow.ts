@@ -1,6 +1,5 @@
 import { call, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { getUser } from '../database/user';
-import { logError } from '../foundation/log';
 import { conlogLogicNoBreadcrumb, leaveBreadcrumb, notify } from '../foundation/logUtil';
 import { isCurrentRoute, navigateReset } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
@@ -20,7 +19,6 @@ export function* controlFlowWatcher(): SagaGenerator<void> {
     try {
       yield* controlFlowSaga(action as ActionOf<'CONTROL_FLOW_EVENT'>);
     } catch (error) {
-      logError(error, 'controlFlowSaga');
       notify(error);
       leaveLaunchScreen();
     }

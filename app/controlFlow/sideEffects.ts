@@ -69,7 +69,6 @@ export async function controlFlowEventSideEffects(event: ControlFlowEvent): Prom
   try {
     await EVENT_SIDE_EFFECTS[event]?.();
   } catch (error) {
-    logError(error, 'controlFlowEventSideEffects');
     notify(error);
   }
 }

@@ -99,7 +99,6 @@ export function getSyncChanges(): PendingChanges {
       }
     } catch (error) {
       // One damaged record must not stop the others from being sent. Its rows stay in the log.
-      logError(error, 'changeLog # getSyncChanges');
       notify(error, { type: group[0]?.type, objectId: group[0]?.objectId });
     }
   }

@@ -1,4 +1,4 @@
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { processState } from '../platform/processState';
 import type { LiveResults, ObjectDatabase, ResultsListener } from './engine/types';
 import { TRACKING_STATE_SCHEMA_NAME } from './schemas/schemaNames';
@@ -57,7 +57,7 @@ export const TrackingState = {
       if (error instanceof TypeError) {
         throw error;
       }
-      logRecoverableException(error, 'trackingState # set');
+      logError(error, 'trackingState # set');
       memory.unsaved = unsavedFields;
     }
   },

@@ -10,7 +10,7 @@ import {
 } from '../foundation/deviceFacts';
 import { getActivityState, getBackgroundRefreshStatus, getMonitoringInitiated } from '../foundation/jvBridge';
 import { keyValueStorage } from '../foundation/keyValueStorage';
-import { logError, logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { isAndroid } from '../foundation/platformFacts';
 import { readStoredObject } from '../foundation/readStoredObject';
@@ -132,7 +132,6 @@ async function refreshMetaData(): Promise<MetaData | undefined> {
     return metaData;
   } catch (error) {
     notify(error);
-    logRecoverableException(error, 'metaData # refreshMetaData');
     return undefined;
   }
 }

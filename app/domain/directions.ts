@@ -1,4 +1,3 @@
-import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { GraphqlClient } from '../requests/graphqlClient';
 import { logRequestGoogleDirections } from '../telemetry/events';
@@ -83,7 +82,6 @@ export async function getRouteSuggestions(
     const unitSystem = distanceUnit === 'mi' ? 'imperial' : 'metric';
     return await getDirections(start.lat, start.lon, stop.lat, stop.lon, unitSystem, true, waypoints, avoid);
   } catch (error) {
-    logError(error, 'geo # getRouteSuggestions');
     notify(error);
     return undefined;
   }

@@ -1,4 +1,4 @@
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { getPlatform, isIos } from '../foundation/platformFacts';
 import { geocoder } from '../platform/geocoder';
 import type { GeocodedPlace } from '../platform/geocoder.types';
@@ -93,7 +93,7 @@ async function findPlace(
         return { ...place, formattedAddress: formatAddress(place) };
       }
     } catch (error) {
-      logRecoverableException(error, `GeoCoding # ${operation} (iOS native geocoding)`);
+      logError(error, `GeoCoding # ${operation} (iOS native geocoding)`);
     }
   }
   return askServer();
@@ -126,7 +126,7 @@ async function fetchPlace(
     const place = data?.[rootField];
     return place ? convertToGoogleGeocodeResult(place) : undefined;
   } catch (error) {
-    logRecoverableException(error, `GeoCoding # ${operation} (GraphQL)`);
+    logError(error, `GeoCoding # ${operation} (GraphQL)`);
     return undefined;
   }
 }

@@ -3,7 +3,7 @@ import type { LiveRecord } from '../database/engine/types';
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import { BooleanValueStorage } from '../database/singleValueStorage';
 import { OrganisationDAO, toArray } from '../database/userDatabase';
-import { log, logError, logRecoverableException } from '../foundation/log';
+import { log, logError } from '../foundation/log';
 import { StorageKey } from '../foundation/storageKeys';
 import { GraphqlClient } from '../requests/graphqlClient';
 
@@ -73,7 +73,7 @@ async function fetchCanUpdate(organisationId: string): Promise<boolean | undefin
     const permissions = (await fetchOrganisationPermissions(organisationId))?.organisation?.permissions;
     return Array.isArray(permissions) ? permissions.includes('UPDATE') : undefined;
   } catch (error) {
-    logRecoverableException(error, 'organisationData # backfillOrganisationCanEdit');
+    logError(error, 'organisationData # backfillOrganisationCanEdit');
     return undefined;
   }
 }

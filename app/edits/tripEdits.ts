@@ -11,7 +11,7 @@ import {
 } from '../domain/reimbursement';
 import { RouteOrigin } from '../domain/reviewStatus';
 import { getTrip, type Trip } from '../domain/tripQueries';
-import { logError, logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { removeTripStopNotification } from '../notifications/localNotifications';
 import { processState } from '../platform/processState';
 import { logTripUpdatedEvent } from '../telemetry/events';
@@ -85,7 +85,7 @@ export function askServerForRate({ id, vehicleId, organisationId, tripTypeId, st
   if (tripTypeId !== TripTypeId.PRIVATE) {
     const type = String(tripTypeId ?? TripTypeId.BUSINESS);
     applyReimbursementRateFromGraphQL(id, vehicleId, organisationId, type, startAt).catch((error) =>
-      logRecoverableException(error, 'tripOperations # askServerForRate'),
+      logError(error, 'tripOperations # askServerForRate'),
     );
   }
 }

@@ -3,7 +3,6 @@ import type { Coordinate, LatLng } from '../domain/coordinates';
 import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { RouteOrigin } from '../domain/reviewStatus';
 import { getTrip, type Trip } from '../domain/tripQueries';
-import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { isTripExtensionEnabled } from '../rollout/featureFlags';
 import { trySyncWhenIdle } from '../sync/syncUtils';
@@ -181,6 +180,5 @@ function getTripEnd(tripId: string, isStart: boolean) {
 
 function logErrorAndNotify(message: string, metadata?: Record<string, unknown>): void {
   const error = new Error(message);
-  logError(error, 'trip/tripExtension');
   notify(error, metadata);
 }

@@ -1,6 +1,6 @@
 import { useDispatch, useSelector } from 'react-redux';
 import { FeedbackOption } from '../foundation/enumerations';
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { isBrowser } from '../foundation/platformFacts';
 import { hideAppReviewModal } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
@@ -31,7 +31,7 @@ export function AppReviewSheetContainer() {
       }}
       onSubmitFeedback={async (text) => {
         if (!context) {
-          logRecoverableException(new Error('App review context missing'), 'onSubmitFeedback');
+          logError(new Error('App review context missing'), 'onSubmitFeedback');
         }
         const isSent = await submitAppReviewFeedback(text, context ?? '');
         if (!isSent) {

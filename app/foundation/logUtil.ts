@@ -1,7 +1,7 @@
 import { errorReporter } from '../platform/errorReporter';
 import { processState } from '../platform/processState';
 import { isE2E } from './e2e';
-import { log, logError, logRecoverableException, warn } from './log';
+import { log, logError, warn } from './log';
 import { type AnalyticsLine, type ErrorReport, LogUtilEvents } from './logUtilEvents';
 import { isError } from './typeGuards';
 
@@ -53,7 +53,7 @@ function createChannelFunction(channel: LogChannel, prefix: string): ChannelFunc
         console.log(prefix + message, ...(data === undefined ? [] : [data]));
       }
     } catch (error) {
-      logRecoverableException(error, 'logUtil#conlog');
+      logError(error, 'logUtil#conlog');
     }
   };
 }
@@ -81,7 +81,6 @@ export function setUser(user?: { id: string }): void {
   try {
     errorReporter().setUser(user.id);
   } catch (error) {
-    logError(error, 'logUtil#setUser');
     notify(error);
   }
 }
@@ -94,7 +93,6 @@ export function leaveBreadcrumb(name?: string, data?: unknown): void {
   try {
     errorReporter().leaveBreadcrumb(name.slice(0, 30), data ? toMetadata(data) : undefined);
   } catch (error) {
-    logRecoverableException(error, 'logUtil#leaveBreadcrumb');
     notify(error);
   }
 }
@@ -105,10 +103,7 @@ function toMetadata(data: NonNullable<unknown>): Record<string, unknown> {
     : { conlogObject: data };
 }
 
-/**
- * Sends an error to the error reporter; all reports go through this function. Being offline is not an error of the app,
- * so it isn't reported.
- */
+/** Reports an error, unless the cause is only that the phone is offline. All reports go through this function. */
 export function notify(error: unknown, metadata?: Record<string, unknown>): void {
   if (!error || isE2E()) {
     return;
@@ -116,7 +111,10 @@ export function notify(error: unknown, metadata?: Record<string, unknown>): void
   try {
     if (!isError(error)) {
       log('Bugsnag notify called with non-Error object', error);
-    } else if (error.message !== 'Network request failed') {
+      return;
+    }
+    log('❌ error', error, metadata);
+    if (error.message !== 'Network request failed') {
       errorReporter().notify(error, metadata);
     }
   } catch (failure) {

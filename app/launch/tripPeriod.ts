@@ -1,6 +1,5 @@
 import { type SagaGenerator, takeEvery } from 'typed-redux-saga';
 import { VehicleDAO } from '../database/userDatabase';
-import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import type { ActionOf } from '../store/actions';
 import { ActionTypes } from '../store/actionTypes';
@@ -22,7 +21,6 @@ function* updateCurrentMonthAndVehicle({
     }
     yield* put(setCurrentVehicleAndMonth(vehicle.id, newMonth));
   } catch (error) {
-    logError(error, 'tripPeriod # updateCurrentMonthAndVehicle');
     notify(error, { vehicleId });
   }
 }

@@ -43,7 +43,6 @@ export const DeeplinkModule = {
         DeeplinkModule.handleInitialUrl(url, true);
       }
     } catch (error) {
-      logError(error, 'deeplinkModule # initialize');
       notify(error);
     }
   },

@@ -1,5 +1,4 @@
 import { formatNumber, formatPercent } from '../foundation/intlFormatters';
-import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { getAppLanguage } from './languages';
 import { getCurrentLocaleWithoutCountryCode } from './translations';
@@ -10,7 +9,6 @@ export function toNumber(numberText: string | number, decimals: number, currency
   try {
     return formatNumber(value, decimals, getAppLanguage(getCurrentLocaleWithoutCountryCode()), currencyCode);
   } catch (error) {
-    logError(error, 'numbers#toNumber');
     notify(error);
     return formatNumber(value, decimals, 'en', currencyCode);
   }

@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import type { UserRecord } from '../database/schemas/user';
 import { type Coordinate, coordinateToLatLng } from '../domain/coordinates';
 import { isLocationWithinAllowedDistance } from '../domain/savedLocations';
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import type { StoreState } from '../store/rootReducer';
 import { showInvalidAddressAlert, showNoInternetAlert } from '../ui/alerts';
 import { BottomSheet, type SheetHandle } from '../ui/BottomSheet';
@@ -83,7 +83,7 @@ export function CreateLocation(props: CreateLocationProps) {
       }
     } catch (error) {
       showInvalidAddressAlert();
-      logRecoverableException(error, 'createLocation # save');
+      logError(error, 'createLocation # save');
     }
   });
 

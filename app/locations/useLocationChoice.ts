@@ -14,7 +14,7 @@ import {
 } from '../edits/tripExtension';
 import { delay } from '../foundation/asyncHelpers';
 import { SelectLocationType } from '../foundation/enumerations';
-import { logError, logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { navigate } from '../navigation/navigation';
 import { getLocationCreateRouteName, showTripExtensionView } from '../navigation/tripNavigation';
 import { keyboard } from '../platform/keyboard';
@@ -186,7 +186,7 @@ export function useLocationChoice({
       }
     } catch (error) {
       showInvalidManualTripLocationAlert();
-      logRecoverableException(error, 'selectLocation#selectLocation');
+      logError(error, 'selectLocation#selectLocation');
     }
   });
 }

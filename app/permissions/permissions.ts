@@ -1,5 +1,4 @@
 import { LocalEventUtil } from '../database/localEventUtil';
-import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import {
   isAndroid,
@@ -134,7 +133,6 @@ export async function getNotificationPermissionStatus(): Promise<PermissionStatu
   try {
     return (await permissions().checkNotifications()).status;
   } catch (error) {
-    logError(error, 'permissions # getNotificationPermissionStatus');
     notify(error);
     return undefined;
   }

@@ -1,7 +1,6 @@
 import { isDeviceLocationEnabled, requestDeviceLocationEnabled } from '../foundation/deviceFacts';
 import { PermissionKind } from '../foundation/enumerations';
 import { requestDisableBatteryOptimization, requestEnableBluetooth } from '../foundation/jvBridge';
-import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { isAndroid } from '../foundation/platformFacts';
 import { isIgnoringBatteryOptimizations } from '../locationSdk/geoLib';
@@ -92,7 +91,6 @@ async function openSettings(): Promise<void> {
   try {
     await permissions().openSettings();
   } catch (error) {
-    logError(error, 'PermissionView # goToSettings');
     notify(error);
   }
 }

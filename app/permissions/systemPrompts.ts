@@ -105,8 +105,7 @@ async function requestIfNeeded<Status extends PermissionStatus | undefined>(
   try {
     return await prompt();
   } catch (error) {
-    logError(error, `permissions # ${operation}`);
-    notify(error);
+    notify(error, { operation });
     return status;
   }
 }

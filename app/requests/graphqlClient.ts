@@ -4,7 +4,7 @@ import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/back
 import { now } from '../foundation/clock';
 import { millisSince } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
-import { logError, logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { getCurrentLocale } from '../localization/translations';
 import { untilAborted } from '../platform/http';
 import { network } from '../platform/network';
@@ -112,7 +112,7 @@ async function doRequest<Data>(
     const elapsedMilliseconds = millisSince(start);
     const timeout = abort.signal.aborted || (error instanceof StatusError && error.status === 408);
     logOutcome(label, elapsedMilliseconds, { isError: true, timeout });
-    (timeout ? logRecoverableException : logError)(error, `graphqlClient#doRequest - ${label}`);
+    logError(error, `graphqlClient#doRequest - ${label}`);
     const unauthenticated = error instanceof RefusedError && isAuthenticationError(error.firstError);
     if (unauthenticated) {
       GraphqlEvents.notifyListeners('unauthenticated');

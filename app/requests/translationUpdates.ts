@@ -1,4 +1,4 @@
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { persistentThrottle } from '../foundation/persistentThrottle';
 import { StorageKey } from '../foundation/storageKeys';
 import { substringUntil } from '../foundation/strings';
@@ -147,7 +147,7 @@ async function downloadTable(uri: string): Promise<TranslationTable | undefined>
     const table: unknown = response.status < 300 ? await response.json() : undefined;
     return isTranslation(table) ? table : undefined;
   } catch (error) {
-    logRecoverableException(error, 'translationUpdates # downloadTable');
+    logError(error, 'translationUpdates # downloadTable');
     return undefined;
   }
 }

@@ -5,7 +5,7 @@ import { isDeviceRegionNearby } from '../domain/nearbyDevices';
 import { getTripLimits } from '../domain/tripLimits';
 import { delay } from '../foundation/asyncHelpers';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { logError, logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { conlogIBeacon } from '../foundation/logUtil';
 import { PendingResultHelper } from '../foundation/pendingResultHelper';
@@ -124,7 +124,7 @@ export async function isAnyDeviceNearby(): Promise<boolean | undefined> {
   try {
     return (await requestStateForRegion()).some(({ state }) => state === 'inside');
   } catch (error) {
-    logRecoverableException(error, 'beaconRegionStates # isAnyDeviceNearby');
+    logError(error, 'beaconRegionStates # isAnyDeviceNearby');
     return undefined;
   }
 }
@@ -138,7 +138,7 @@ export async function requestStateForRegionWithRetries(): Promise<RegionStateEve
         return answers;
       }
     } catch (error) {
-      logRecoverableException(error, `beaconRegionStates # requestStateForRegionWithRetries ${attempt}`);
+      logError(error, `beaconRegionStates # requestStateForRegionWithRetries ${attempt}`);
       if (attempt === LAST_ATTEMPT) {
         throw new Error('requestStateForRegion threw error in final retry');
       }

@@ -1,7 +1,6 @@
 import { STOP_TYPE } from '../database/tripCodes';
 import { isRealmInitialized, TripDAO } from '../database/userDatabase';
 import type { IBeaconMinimum } from '../domain/nearbyDevices';
-import { logError } from '../foundation/log';
 import { getLogItem, LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
 import { withoutPrivateValues } from '../telemetry/privateValues';
@@ -30,7 +29,6 @@ export function write(tripId: string, type: LogItemType, data?: object): void {
       });
     }
   } catch (error) {
-    logError(error, 'tripLog # write');
     notify(error, { tripId, logType: type });
   }
 }

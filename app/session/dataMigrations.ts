@@ -109,6 +109,5 @@ function setFlag(key: MigrationFlag): Promise<void> {
 }
 
 function logFailure(error: unknown, operation: string): void {
-  logError(error, `migration # ${operation}`);
-  notify(error);
+  notify(error, { operation });
 }

@@ -106,7 +106,6 @@ export function* logout({ email }: ActionOf<'DO_LOGOUT'>): SagaGenerator<void> {
     yield* put(logoutDone());
   } catch (error) {
     logErrorOnLogout(error);
-    logError(error, 'authentication # logout');
     notify(error);
   }
 }
@@ -126,8 +125,7 @@ async function attempt(step: string, work: () => Promise<unknown>): Promise<void
   try {
     await work();
   } catch (error) {
-    logError(error, `authentication # logout | ${step}`);
-    notify(error);
+    notify(error, { step });
   }
 }
 

@@ -107,7 +107,6 @@ export function* resetPassword({ payload: { email } }: ActionOf<'DO_RESET_PASSWO
     yield* put(isAnswered ? passwordResetDone(status < 300) : receiveLoginError(getServerErrorText(status)));
   } catch (error) {
     yield* put(receiveLoginError(getServerErrorText()));
-    logError(error, 'authentication # resetPassword');
     notify(error);
   }
 }
@@ -141,7 +140,6 @@ export function* autoLogin(): SagaGenerator<void> {
       yield* put(controlFlowEvent(ControlFlowEvents.AUTO_LOGIN_FAIL));
     }
   } catch (error) {
-    logError(error, 'authentication # autoLogin');
     notify(error);
     if (error instanceof LaterVersionError) {
       alerts().show(t('storage.not_loaded.title'), t('storage.later_version'));

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { RouteNames } from '../navigation/routeNames';
 import { useStack } from '../navigation/useStack';
 import { interactions } from '../platform/interactions';
@@ -17,7 +17,7 @@ async function preloadScreens(): Promise<void> {
       await preloadScreen(load);
     }
   } catch (error) {
-    logRecoverableException(error, 'SettingsNavigator # preloadScreens');
+    logError(error, 'SettingsNavigator # preloadScreens');
   }
 }
 

@@ -2,7 +2,7 @@ import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useDeferredValue, useEffect, useMemo, useSyncExternalStore } from 'react';
 import { useSelector } from 'react-redux';
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { isBrowser } from '../foundation/platformFacts';
 import { HomeNavigator } from '../home/HomeNavigator';
 import { t } from '../localization/translations';
@@ -35,7 +35,7 @@ async function preloadTabs(): Promise<void> {
       await preloadScreen(load);
     }
   } catch (error) {
-    logRecoverableException(error, 'TabNavigator # preloadTabs');
+    logError(error, 'TabNavigator # preloadTabs');
   }
 }
 

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { clearBackgroundTimeout, setScreenTimeout } from '../foundation/backgroundTimeouts';
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { network } from '../platform/network';
 import { isServerReachable } from '../requests/serverReachability';
 import type { Dispatch } from '../store/dispatch';
@@ -47,7 +47,7 @@ export function useConnectionChecks(dispatch: Dispatch): void {
     network()
       .isReachable()
       .then((isReachable) => reportCount === 0 && handleNetworkChange(isReachable || undefined))
-      .catch((error) => logRecoverableException(error, 'connection # isReachable'));
+      .catch((error) => logError(error, 'connection # isReachable'));
     return () => {
       reportCount += 1;
       clearBackgroundTimeout(timer);

@@ -1,4 +1,3 @@
-import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { DeeplinkModule } from '../links/deeplinkModule';
 import { notificationActionStopTracking } from '../links/notificationTaps';
@@ -49,7 +48,6 @@ export const openUrl =
           break;
       }
     } catch (error) {
-      logError(error, 'main # navigateOpenURL');
       notify(error);
     }
   };

@@ -114,7 +114,6 @@ async function onInternetConnectionChange(isConnected: boolean, dispatch: Dispat
       await SyncModule.synchronizeIfAnyChanges();
     } catch (error) {
       notify(error);
-      logError(error, 'main#syncIfNecessary');
     }
     rePopulateDataForUser(dispatch);
     addMissingPlaceholders();

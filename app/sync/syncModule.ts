@@ -267,7 +267,6 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
         this.synchronize(userId, authToken, checkId);
       }
     } catch (error) {
-      logError(error, 'SyncModule # onSyncConsistencyCheckInitiatedByServer');
       notify(error, { syncConsistencyCheckId: checkId });
     } finally {
       SyncTracker.syncConsistencyCheckEnded();

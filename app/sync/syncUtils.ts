@@ -2,7 +2,7 @@ import { getChangeCount } from '../database/changeLog';
 import { getUser } from '../database/user';
 import { attemptToSendDiagnosticsLog } from '../diagnostics/diagnostics';
 import { addBackgroundTimeout, delay } from '../foundation/asyncHelpers';
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { removeOutdatedNotifications } from '../notifications/localNotifications';
 import { SyncModule } from './syncModule';
@@ -22,7 +22,7 @@ export async function trySync(): Promise<void> {
       await SyncModule.synchronize(user.id, user.authToken);
     }
   } catch (error) {
-    logRecoverableException(error, 'syncUtils # trySync');
+    logError(error, 'syncUtils # trySync');
   }
 }
 
@@ -37,7 +37,6 @@ export async function trySyncWhenIdle(): Promise<void> {
     await (isBusy ? addBackgroundTimeout(sync, IDLE_LIMIT_MILLIS, 'syncUtils # syncWhenIdle') : sync);
   } catch (error) {
     notify(error);
-    logRecoverableException(error, 'syncUtils # trySyncWhenIdle');
   }
 }
 

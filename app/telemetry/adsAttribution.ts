@@ -1,6 +1,6 @@
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { getVisitorId } from '../foundation/deviceFacts';
-import { logError, logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { isIos } from '../foundation/platformFacts';
 import { adServices } from '../platform/adServices';
@@ -49,7 +49,7 @@ async function getAttributionData(): Promise<Record<string, unknown> | undefined
   try {
     return isIos() ? await adServices().getAttributionData() : undefined;
   } catch (error) {
-    logRecoverableException(error, 'adsAttribution # getAttributionData failed');
+    logError(error, 'adsAttribution # getAttributionData failed');
     return undefined;
   }
 }
@@ -79,7 +79,6 @@ async function getRefererParams(): Promise<RefererParams> {
       }
     }
   } catch (error) {
-    logError(error, 'authentication # getRefererParams');
     notify(error);
   }
   return refererParams;

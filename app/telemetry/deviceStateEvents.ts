@@ -1,6 +1,6 @@
 import { getDeviceSettings, getPowerState } from '../foundation/deviceFacts';
 import { keyValueStorage } from '../foundation/keyValueStorage';
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { persistentThrottle } from '../foundation/persistentThrottle';
 import { readStoredObject } from '../foundation/readStoredObject';
 import { StorageKey } from '../foundation/storageKeys';
@@ -104,7 +104,7 @@ export async function retrieveAndLogMobileDevicePowerState(tripId: string, start
       logMobileDevicePowerState(tripId, startedBy, batteryLevel, batteryState, lowPowerMode);
     }
   } catch (error) {
-    logRecoverableException(error, 'deviceStateEvents#retrieveAndLogMobileDevicePowerState');
+    logError(error, 'deviceStateEvents#retrieveAndLogMobileDevicePowerState');
   }
 }
 

@@ -1,7 +1,7 @@
 import type { TripRecord } from '../database/schemas/trip';
 import { getStartTypeName, START_TYPE } from '../database/tripCodes';
 import { getActivityState } from '../foundation/jvBridge';
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { getPlatform, isAndroid } from '../foundation/platformFacts';
 import { isError } from '../foundation/typeGuards';
 import { log, logButtonPressedEvent, type Params } from './analytics';
@@ -292,7 +292,7 @@ export async function logRecoveredLocations(tripId: Id, count: number): Promise<
     const activity = isAndroid() ? { activity_state: await getActivityState() } : {};
     log(keys.RecoveredLocations, { type: types.Event, tripId, count, ...activity });
   } catch (error) {
-    logRecoverableException(error, 'analytics#logRecoveredLocations');
+    logError(error, 'analytics#logRecoveredLocations');
   }
 }
 

@@ -1,7 +1,6 @@
 import { type SagaGenerator, select, takeLatest } from 'typed-redux-saga';
 import { isBeaconTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { processState } from '../platform/processState';
 import { notifyUserAboutBluetoothOff } from '../sensing/bluetoothListener';
@@ -36,7 +35,6 @@ function* handleBluetoothState({
     yield* put(setBluetoothState(isOn));
     bluetoothStateChanged(isOn);
   } catch (error) {
-    logError(error, 'bluetoothSaga # handleBluetoothState');
     notify(error);
   }
 }

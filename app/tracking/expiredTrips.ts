@@ -4,7 +4,6 @@ import { getLastValidRoutePoint } from '../domain/routePoints';
 import type { Trip } from '../domain/tripQueries';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { now } from '../foundation/clock';
-import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
 import { nativeTracking } from '../platform/nativeTracking';
@@ -44,7 +43,6 @@ async function shouldResumeTrip(trip: Trip): Promise<boolean> {
   try {
     await addBackgroundTimeout(checkForMissingLocationsInSQLlite(), MAX_WAIT_MILLIS, 'shouldResumeTrip');
   } catch (error) {
-    logError(error, 'expiredTrips # shouldResumeTrip');
     notify(error);
   }
   if (wasSeenRecently(trip)) {

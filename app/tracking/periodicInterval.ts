@@ -1,5 +1,4 @@
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
-import { logError } from '../foundation/log';
 import { conlogLogic, notify } from '../foundation/logUtil';
 import { periodicTask } from '../platform/periodicTask';
 import { processState } from '../platform/processState';
@@ -57,7 +56,6 @@ async function attempt(operation: string, work: () => Promise<void>): Promise<vo
     await work();
     conlogLogic(`PeriodicInterval # ${operation}`);
   } catch (error) {
-    logError(error, `periodicInterval # ${operation}`);
     notify(error);
   }
 }

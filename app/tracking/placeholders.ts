@@ -8,7 +8,7 @@ import type { Trip } from '../domain/tripQueries';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { now } from '../foundation/clock';
 import { subtractSeconds } from '../foundation/dates';
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { t } from '../localization/translations';
 import { network } from '../platform/network';
@@ -53,7 +53,7 @@ export async function setPlaceholder(trip: Trip, name: Placeholder): Promise<voi
       TripLog.write(trip.id, isStop ? LogItemType.SET_PLACEHOLDER_STOP : LogItemType.SET_PLACEHOLDER_START);
     }
   } catch (error) {
-    logRecoverableException(error, `placeholders # ${name}`);
+    logError(error, `placeholders # ${name}`);
   }
 }
 
@@ -90,7 +90,7 @@ export async function addMissingPlaceholders(): Promise<void> {
       await trySync();
     }
   } catch (error) {
-    logRecoverableException(error, 'placeholders # addMissingPlaceholders');
+    logError(error, 'placeholders # addMissingPlaceholders');
   }
 }
 

@@ -1,5 +1,4 @@
 import { EventEmitter } from '../foundation/eventEmitter';
-import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 
 /** Reports a recording to the screens. An error in a screen must not keep a trip from starting or ending. */
@@ -11,7 +10,6 @@ export class ScreenEventEmitter<Events extends object> extends EventEmitter<Even
     try {
       super.notifyListeners(name, ...payload);
     } catch (error) {
-      logError(error, `screenEventEmitter # ${String(name)}`);
       notify(error);
     }
   }

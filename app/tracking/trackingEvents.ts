@@ -45,7 +45,6 @@ export function onLocation(recorded: SdkLocation): void {
       updateCurrentTripWithIncomingLocation(location);
     }
   } catch (error) {
-    logError(error, 'trackingEvents # onLocation');
     notify(error);
   }
   LocationEvents.onLocation(location);
@@ -67,7 +66,6 @@ export function onHeartbeat({ location }: Heartbeat): void {
     TripLog.write(trip.id, LogItemType.BACKGROUND_GEOLOCATION, { message: 'heartbeat', location });
     Inactivity.onHeartbeat(isLocationValid(location) ? location.activity : undefined);
   } catch (error) {
-    logError(error, 'trackingEvents # onHeartbeat');
     notify(error);
   }
 }

@@ -72,7 +72,6 @@ export const TrackingModule = {
     try {
       await endCurrentTrip();
     } catch (error) {
-      logError(error, 'trackingModule # logout');
       notify(error);
     }
     TrackingModule.stopTripAndBeaconScanning({ stopCurrentTrip: false, killRegardlessOfEnabled: true });
@@ -121,7 +120,6 @@ async function runInitialization(): Promise<void> {
     logTrackingModuleInitialization();
     memory.isInitialized = true;
   } catch (error) {
-    logError(error, 'trackingModule # initialize');
     notify(error);
   }
 }

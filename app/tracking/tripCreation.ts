@@ -21,7 +21,6 @@ import { getOrganisation } from '../domain/workplaces';
 import { askServerForRate } from '../edits/tripEdits';
 import { now } from '../foundation/clock';
 import { subtractHours } from '../foundation/dates';
-import { logRecoverableException } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
 import { getPlatform } from '../foundation/platformFacts';
@@ -164,6 +163,5 @@ async function writeMetaData(tripId: string, startType: StartType): Promise<void
     }
   } catch (error) {
     notify(error);
-    logRecoverableException(error, 'tripCreation # writeMetaData');
   }
 }

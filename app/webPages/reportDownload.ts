@@ -60,7 +60,6 @@ export async function downloadLinkPressed(
     }
   } catch (error) {
     notify(error);
-    logError(error, 'downloadFile');
     toast.show(t('reports.load_error'));
   }
 }

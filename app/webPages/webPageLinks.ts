@@ -1,4 +1,4 @@
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { openExternalLink, openJorvelaLink } from '../navigation/externalLinks';
 import { shareMessage, shareUrl } from '../navigation/sharing';
 import { UrlHelper } from '../navigation/urlHelper';
@@ -20,7 +20,7 @@ export function navigatedToExternalUrl(url: string, campaign: string, authentica
       openExternalLink(url);
     }
   } catch (error) {
-    logRecoverableException(error, 'DynamicWebView navigatedToExternalUrl');
+    logError(error, 'DynamicWebView navigatedToExternalUrl');
   }
 }
 

@@ -1,4 +1,4 @@
-import { logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { isValidDynamicWebViewPayload } from '../foundation/typeGuards';
 import { clock } from '../platform/clock';
 import { haveSameOrigin } from '../platform/origin';
@@ -68,7 +68,7 @@ export function getPayloadFromWebViewMessage(text: string, url: string): Dynamic
     const payload = message && { event: message.event, data: message.data || {} };
     return isValidDynamicWebViewPayload(payload) ? (payload as DynamicWebViewPayload) : undefined;
   } catch (error) {
-    logRecoverableException(error, 'DynamicWebView onMessage');
+    logError(error, 'DynamicWebView onMessage');
   }
 }
 

@@ -3,7 +3,6 @@ import { useEffect, useRef, useState } from 'react';
 import { clearBackgroundTimeout, repeat, setBackgroundTimeout } from '../../foundation/backgroundTimeouts';
 import { now } from '../../foundation/clock';
 import { millisSince } from '../../foundation/dates';
-import { logError, logRecoverableException } from '../../foundation/log';
 import { notify } from '../../foundation/logUtil';
 import type { RecaptchaPageHandle } from '../../platform/recaptcha.types';
 import { getVisualRecaptchaEnabled } from '../../rollout/remoteConfig';
@@ -128,7 +127,6 @@ export function useRecaptcha(
     cancelQuestion();
     showSignupErrorAlert(getServerErrorText());
     const error = new Error('VisualRecaptchaExpired');
-    logError(error, 'useRecaptcha # visualRecaptchaExpired');
     notify(error);
   };
 
@@ -158,7 +156,6 @@ export function useRecaptcha(
     } else {
       steps.current.showChallenge();
       const error = new Error(timeoutOrDuplicateError);
-      logRecoverableException(error, 'useRecaptcha');
       notify(error);
     }
     steps.current.clearErrors();

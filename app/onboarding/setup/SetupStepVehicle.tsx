@@ -4,7 +4,7 @@ import { VehicleDAO } from '../../database/userDatabase';
 import { getListItems } from '../../domain/pickerItems';
 import { updateVehicle } from '../../edits/vehicleEdits';
 import { getDefaultVehicleTypeEntity, getVehicleTypeData, type VehicleType } from '../../edits/vehicleTypes';
-import { logRecoverableException } from '../../foundation/log';
+import { logError } from '../../foundation/log';
 import { leaveBreadcrumb } from '../../foundation/logUtil';
 import { t } from '../../localization/translations';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
@@ -140,7 +140,7 @@ async function loadVehicleTypes(): Promise<VehicleType[]> {
   try {
     return (await getVehicleTypeData()) ?? [];
   } catch (error) {
-    logRecoverableException(error, 'initVehicleTypeData');
+    logError(error, 'initVehicleTypeData');
     return [];
   }
 }

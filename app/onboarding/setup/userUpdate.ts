@@ -1,6 +1,5 @@
 import { getUser } from '../../database/user';
 import { UserDAO } from '../../database/userDatabase';
-import { logError } from '../../foundation/log';
 import { notify } from '../../foundation/logUtil';
 import { GraphqlClient } from '../../requests/graphqlClient';
 
@@ -72,7 +71,6 @@ export async function updateCountry(countryId: string): Promise<boolean> {
 }
 
 function logFailure(error: unknown, context: string): false {
-  logError(error, context);
-  notify(error);
+  notify(error, { context });
   return false;
 }

@@ -10,7 +10,7 @@ import { getCountryName } from '../../domain/countryNames';
 import { odometerOptionsData } from '../../domain/odometer';
 import { getVehicle, isActiveVehicleId } from '../../domain/vehicles';
 import { createVehicle } from '../../edits/vehicleEdits';
-import { logRecoverableException } from '../../foundation/log';
+import { logError } from '../../foundation/log';
 import { t } from '../../localization/translations';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
 import { alerts } from '../../platform/alerts';
@@ -74,7 +74,7 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
       skipDiscardQuestion();
       goBack();
     } catch (error) {
-      logRecoverableException(error, 'saveVehicle');
+      logError(error, 'saveVehicle');
       // Show the error even if the user has left the screen, because they assume that the vehicle is saved.
       showVehicleServerAlert(() => create.run(movedDevice));
     }
