@@ -53,8 +53,11 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
     async ({ body: { email, password }, ip }) => {
       sessions.requireData();
       const network = getNetwork(ip);
-      const resetCount = attempts.countSignIn(network, email);
-      const account = await accounts.findByPassword(email, password, network);
+      const { resetCount, undoCount } = attempts.countSignIn(network, email);
+      const account = await accounts.findByPassword(email, password, network).catch((error) => {
+        undoCount();
+        throw error;
+      });
       if (!account) {
         throw new RefusedError(401, 'The email or the password is wrong.');
       }

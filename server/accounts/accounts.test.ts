@@ -219,6 +219,18 @@ describe('passwords', () => {
     expect(await signIn(phone)).toBe(200);
   });
 
+  test('passwords that wait longer than the app does are neither checked nor counted', async () => {
+    const database = new Database(join(server.folder, 'data/server.sqlite'), { readonly: true });
+    const countArrived = () => database.prepare("SELECT count FROM attempt WHERE subject LIKE '%ann@%'").pluck().get();
+    const guess = () => signIn(new Phone(server), 'a guess');
+    const answers = Promise.all(Array.from({ length: 10 }, guess));
+    await vi.waitFor(() => expect(countArrived()).toBe(10));
+    database.close();
+    advanceMinutes(1);
+    expect(new Set(await answers)).toEqual(new Set([401, 503]));
+    expect(await guess()).toBe(401);
+  });
+
   test('users who forgot their password can choose a new one through a link that works once', async () => {
     const phone = await new Phone(server).signUp();
     const ask = (email: string) => new Phone(server).post('users/passwords', { user: { email } });

@@ -72,7 +72,7 @@ export class SimulatedIdentities {
 
   private async signIn(provider: string, { email, password, name }: SignIn, network: string): Promise<string> {
     // Limit the attempts: strangers may reach this server through a proxy that isn't in the settings.
-    const resetCount = this.attempts.countSignIn(network, `${provider} ${email}`);
+    const { resetCount } = this.attempts.countSignIn(network, `${provider} ${email}`);
     const passwordHash = await hashPassword(password, network);
     this.database
       .prepare(
