@@ -112,6 +112,16 @@ describe('the search for a place', () => {
     expect(page.textContent).not.toContain('Mill');
   });
 
+  it('keeps a row free for the address until the server answers, so that the buttons below it stay in place', async () => {
+    const { page } = await show(createSearchScreen());
+    const hasFreeRow = () => page.querySelector('[data-testid=awaited-address-testID]') !== null;
+    expect(hasFreeRow()).toBe(true);
+    requests[0]?.answer(createSearchAnswer('Vasagatan 12'));
+    await waitForUpdates();
+    expect(page.textContent).toContain('Vasagatan 12');
+    expect(hasFreeRow()).toBe(false);
+  });
+
   it('shows the saved places if the server fails', async () => {
     const { page, fill } = await show(createSearchScreen({ location: { lat: 58, lon: 12 } }));
     expect(page.textContent).not.toContain('Home');
