@@ -91,7 +91,8 @@ const styles = StyleSheet.create({
   section: { height: '100%', paddingHorizontal: Spacing.s05 },
   month: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s04, paddingTop: sectionPadding.monthTop },
   monthTexts: { flex: 1, height: '100%' },
-  monthTitle: { flexShrink: 0 },
+  // The line is too low for the "y" and the "J" of "January", and a text of one line hides what is outside it.
+  monthTitle: { flexShrink: 0, marginLeft: -2, paddingLeft: 2, paddingBottom: 3 },
   loader: { padding: Spacing.s06 },
   archived: { margin: Spacing.s05 },
 });
