@@ -113,6 +113,7 @@ export function CreateLocation(props: CreateLocationProps) {
         showMap={showMap}
         onFormStateChange={(changed, _, isChanged) => setForm({ formState: changed, isDirty: isChanged })}
         saveLocationPressed={save.run}
+        onPinAnswered={save.run}
       />
       <BottomSheet ref={sheet} closeOnTouchBackdrop={false} onClose={goBackToTrip}>
         {offer && (

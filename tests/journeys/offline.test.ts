@@ -44,7 +44,6 @@ test('changes that are made offline reach a second phone as soon as the network 
   await context.setOffline(false);
   await page.getByTestId('location-save-button-testID').click();
   await pinOnMap(page);
-  await page.getByTestId('location-save-button-testID').click();
   await page.getByText('Client').waitFor();
 
   // Offline, the user can enter a manual trip only up to the choice of its route.

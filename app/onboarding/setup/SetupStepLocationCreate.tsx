@@ -59,6 +59,7 @@ export function SetupStepLocationCreate({
         initialFormState={initialFormState}
         context="welcome_screen"
         onFormStateChange={(changed, _, isDirty) => setForm({ formState: changed, isEdited: isDirty })}
+        onPinAnswered={save.run}
       />
     </SetupScreen>
   );

@@ -159,6 +159,7 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
         loading={save.isRunning}
         onFormStateChange={(changed, _, isChanged) => setForm({ formState: changed, isDirty: isChanged })}
         saveLocationPressed={() => save.run(false)}
+        onPinAnswered={() => save.run(false)}
         deleteLocationPressed={async () => {
           if (location) {
             await deleteLocation(location.id);
