@@ -104,6 +104,8 @@
   addEventListener('DOMContentLoaded', () => {
     const answer = document.querySelector('[role=alert], [role=status]');
     if (!answer) {
+      // Browsers do this by themselves only for the first page in a frame.
+      document.querySelector('[autofocus]')?.focus();
       return;
     }
     const refusedField = answer.closest('label')?.control;

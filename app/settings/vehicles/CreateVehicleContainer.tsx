@@ -109,7 +109,7 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
         <FormField
           labelText={t('attributes.vehicle.name')}
           value={name}
-          autoFocus={initialVehicleName !== ''}
+          autoFocus
           onChangeTextValue={setName}
           setTestID="create-vehicle-name-testID"
         />
