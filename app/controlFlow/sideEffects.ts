@@ -16,7 +16,12 @@ import { updateTranslationsIfAppropriate } from '../requests/translationUpdates'
 import type { ControlFlowAction, ControlFlowEvent } from '../store/controlFlowNames';
 import { AppInstallationUtil } from '../sync/appInstallationUtil';
 import { syncMessagesThrottled } from '../sync/messageSync';
-import { StepCondition } from './conditions';
+import {
+  isBatteryOptimized,
+  mayAskForNotificationsAgain,
+  needBluetoothForBeacons,
+  needLocationPermission,
+} from './conditions';
 import { getSetupProgress } from './setupProgress';
 import {
   BEACON_MONITORING_STEPS,
@@ -31,8 +36,7 @@ import {
  * permission.
  */
 async function startMonitoringIfAllowed(): Promise<void> {
-  const { needLocation, needBluetoothForBeacons } = StepCondition;
-  if (!(await needLocation()) && !(await needBluetoothForBeacons())) {
+  if (!(await needLocationPermission()) && !(await needBluetoothForBeacons())) {
     await enableAutoTrackingOnAppStartupIfNecessary();
   }
 }
@@ -91,7 +95,7 @@ const isOptionalQuestion = (action?: ControlFlowAction) =>
   [...MOTION_MONITORING_STEPS, ...MOTION_MONITORING_SETUP_STEPS, ...BEACON_MONITORING_STEPS].some(
     (step) =>
       step.action === action &&
-      (step.condition === 'mayAskForNotificationsAgain' || step.condition === 'isBatteryOptimized'),
+      (step.condition === mayAskForNotificationsAgain || step.condition === isBatteryOptimized),
   );
 
 /** After the user has decided about auto tracking, the app may show what is wrong with its settings. */
