@@ -9,7 +9,7 @@ import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import * as JVBridge from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
 import { conlogLogicNoBreadcrumb, setUser as setUserOfErrorReports, setupEventListeners } from '../foundation/logUtil';
-import { isIos } from '../foundation/platformFacts';
+import { usesBackgroundTasks } from '../foundation/platformFacts';
 import { setUser as setUserOfLocations } from '../locationSdk/locationStreaming';
 import { processState } from '../platform/processState';
 import { initializeExperimentsWithEntryCriteria, initializeUserExperiments } from '../rollout/experiments';
@@ -150,9 +150,9 @@ async function initializeUser(user: User, entryPoint: EntryPoint, checkUser: () 
   logAppVersionUpdateIfAppropriate();
 }
 
-/** On Android, recording belongs to a background task, which the native module starts after `userLogin`. */
+/** On Android phones, recording belongs to a background task, which the native module starts after `userLogin`. */
 function startTracking(entryPoint: EntryPoint): void {
-  if (isIos() || entryPoint === 'headless_task') {
+  if (!usesBackgroundTasks() || entryPoint === 'headless_task') {
     TrackingModule.userLogin().catch((error) => logError(error, 'initialization # userInitialization | tracking'));
   } else {
     JVBridge.userLogin();
