@@ -17,7 +17,6 @@ import { FirstLocation } from './firstLocation';
 import { PeriodicInterval } from './periodicInterval';
 import { leaveTripMode } from './phoneMode';
 import { setStartLocationPlaceholder } from './routeGrowth';
-import { resetTrackingState } from './startFields';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { prepareToStopTrip } from './tripFinalization';
 import { startTrip } from './tripStart';
@@ -86,6 +85,17 @@ function endRecording(): void {
 function resetTripState(): void {
   resetTrackingState();
   TripStopTimer.tripStopped();
+}
+
+function resetTrackingState(): void {
+  TrackingState.set({
+    initiatedBy: null,
+    startingDeviceId: null,
+    startingVehicleId: null,
+    startingTrigger: null,
+    firstInactivity: null,
+    tripValidated: false,
+  });
 }
 
 function beginTracking(): void {
