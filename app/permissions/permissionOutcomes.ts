@@ -15,6 +15,7 @@ const EVENT_PREFIXES: ByKind<'LOCATION' | 'NOTIFICATION' | 'BLUETOOTH'> = {
   [PermissionKind.BLUETOOTH]: 'BLUETOOTH',
 };
 
+/** Returns `LOCATION_PERMISSION_RESPONSE`, for example. */
 export const getResponseEvent = (kind: PermissionKind): ControlFlowEvent =>
   `${EVENT_PREFIXES[kind] ?? 'MOTION'}_PERMISSION_RESPONSE`;
 export const getSkipEvent = (kind: PermissionKind): ControlFlowEvent =>

@@ -12,7 +12,7 @@ import { shieldBelow } from '../ui/DoublePressShield';
 import { useInsets } from '../ui/useInsets';
 import { PlusMenu } from './PlusMenu';
 import { PlusMenuButton } from './PlusMenuButton';
-import { createOdometerReading, createReport, startManualTrip, startTracking } from './plusMenuActions';
+import { createOdometerReading, createReport, openManualTripForm, startTracking } from './plusMenuActions';
 
 /** Shown on top of every screen that has a tab bar. */
 export function PlusMenuAndButtonContainer() {
@@ -73,7 +73,7 @@ function PlusMenuAndButton({ activeTabIndex }: { activeTabIndex: number }) {
         visible={visible}
         bottomOffset={bottom}
         onStartTrackingPress={() => dispatch(startTracking(close))}
-        onManualTripPress={() => dispatch(startManualTrip(close))}
+        onManualTripPress={() => dispatch(openManualTripForm(close))}
         onCreateOdometerReadingPress={() => dispatch(createOdometerReading(close))}
         onCreateReportPress={() => createReport(close)}
         onBackgroundPress={() => {

@@ -25,6 +25,7 @@ export const startTracking =
     conlogLogicNoBreadcrumb('plusMenuContainer # onStartTrackingPress()', { vehicle: vehicle?.id ?? 'null' });
     const start = () => {
       closeMenu();
+      // Asks for missing permissions first. Then `START_TRACKING` in `controlFlow/controlFlowSteps.ts` starts the trip.
       dispatch(controlFlowEvent('INITIATE_TRACKING'));
     };
     if (vehicle && shouldShowOdometerReadingReminder(vehicle.id)) {
@@ -39,7 +40,7 @@ export const startTracking =
     logButtonPressedEvent('start_tracking', 'menu');
   };
 
-export const startManualTrip =
+export const openManualTripForm =
   (closeMenu: () => void): Thunk =>
   (dispatch, getState) => {
     const create = () => {

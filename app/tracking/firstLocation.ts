@@ -16,7 +16,10 @@ interface Events {
   firstLocationFailure: { errorCode?: number };
 }
 
-/** Requests the first location of a trip that started without one. The number of attempts survives a restart. */
+/**
+ * Requests the first location of a trip that started without one. The number of attempts survives a restart. If the
+ * phone reports a good location by itself in the meantime, `tryAsFirstLocation` starts the trip with that one.
+ */
 class FirstLocationEmitter extends EventEmitter<Events> {
   fetchFirstLocation(): void {
     GeoLib.getCurrentPosition(

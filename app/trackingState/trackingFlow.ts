@@ -39,7 +39,8 @@ const memory = processState(() => ({ isStateHandled: false }));
 
 /**
  * The state machine of the trip that is being recorded. To start, stop or cancel a recording, call one of these events.
- * An event that the current state doesn't allow changes nothing and is reported.
+ * `tracking/README.md` shows which state each event leads to, and `tracking/stateTransitions.ts` does the work of that
+ * state. An event that the current state doesn't allow changes nothing and is reported.
  */
 class TrackingFlowEmitter extends EventEmitter<{ stateTransition: StateTransitionEvent; stateReset: 'IDLE' }> {
   /**
