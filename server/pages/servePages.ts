@@ -42,7 +42,7 @@ export function servePages(server: FastifyInstance, database: ServerDatabase, se
   serveHelpPages(server, settings.supportEmail);
   servePersonalPages(server, { pageSessions, records }, (routes, getVisitor) => {
     serveReportPages(routes, getVisitor, reports);
-    serveReportPreview(routes, getVisitor, { database, records, reports });
+    serveReportPreview(routes, getVisitor, { records, reports });
     serveRatePages(routes, getVisitor, { database, records });
     serveReportingPages(routes, getVisitor, { database, records });
     serveNotificationPages(routes, getVisitor, records);
