@@ -28,8 +28,15 @@ test('new trips can be corrected and reviewed in the inbox', async () => {
   // “Back”, that is the auto-tracking switch.
   await card.getByTestId('trip-change-start-location-button-testID').dblclick();
   await page.getByRole('button', { name: 'Back' }).dblclick();
+  // The next press is on the button that reviews the trip, so that must not move.
+  const getReviewButtonTop = async () =>
+    (await card.getByRole('button', { name: 'Mark as reviewed' }).boundingBox())?.y;
   await card.getByTestId('trip-type-chooser-personal-testID').click();
+  await card.getByRole('button', { name: 'Add tags' }).waitFor({ state: 'detached' });
+  const top = await getReviewButtonTop();
   await card.getByTestId('trip-type-chooser-business-testID').click();
+  await card.getByRole('button', { name: 'Add tags' }).waitFor();
+  expect(await getReviewButtonTop()).toBe(top);
   await card.getByRole('button', { name: 'Write a note' }).click();
   await write(page.getByTestId('trip-note-textinput-testID'), 'Measured the kitchen');
   await press(page, 'Done');
