@@ -206,6 +206,16 @@ it('closes a trip without a review on "Close" or Escape', async () => {
   expect(getTrip()?.reviewStatus).toBe(reviewTypes.FOR_REVIEW);
 });
 
+it('shows on which day a trip that is entered by hand started, and lets the user correct it with one press', async () => {
+  installFakeClock(STOP);
+  const { page, press, fill } = await openTrip('return', 'trip_list');
+  await press('When did the trip start?Today at 08:00');
+  await fill('Date and time', '2026-03-02T17:15');
+  await press('OK');
+  expect(TripDAO().get('return')?.startAt).toEqual(new Date(2026, 2, 2, 17, 15));
+  expect(page.textContent).toContain('Last Monday at 17:15');
+});
+
 it('asks for the missing stop of a return trip before it closes the trip', async () => {
   const { page, press, close, goBack } = await openTrip('return', 'trip_list');
   await close();
