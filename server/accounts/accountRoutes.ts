@@ -53,15 +53,12 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
     async ({ body: { email, password }, ip }) => {
       sessions.requireData();
       const network = getNetwork(ip);
-      const { resetCount, undoCount } = attempts.countSignIn(network, email);
-      const account = await accounts.findByPassword(email, password, network).catch((error) => {
-        undoCount();
-        throw error;
-      });
+      const countAttempt = () => attempts.countSignIn(network, email);
+      const account = await accounts.findByPassword(email, password, network, countAttempt);
       if (!account) {
         throw new RefusedError(401, 'The email or the password is wrong.');
       }
-      resetCount();
+      attempts.resetSignIn(network, email);
       return sessions.open(account.id);
     },
   );

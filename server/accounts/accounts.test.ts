@@ -220,14 +220,11 @@ describe('passwords', () => {
   });
 
   test('passwords that wait longer than the app does are neither checked nor counted', async () => {
-    const database = new Database(join(server.folder, 'data/server.sqlite'), { readonly: true });
-    const countArrived = () => database.prepare("SELECT count FROM attempt WHERE subject LIKE '%ann@%'").pluck().get();
     const guess = () => signIn(new Phone(server), 'a guess');
-    const answers = Promise.all(Array.from({ length: 10 }, guess));
-    await vi.waitFor(() => expect(countArrived()).toBe(10));
-    database.close();
+    const guesses = Array.from({ length: 10 }, guess);
+    await Promise.race(guesses);
     advanceMinutes(1);
-    expect(new Set(await answers)).toEqual(new Set([401, 503]));
+    expect(new Set(await Promise.all(guesses))).toEqual(new Set([401, 503]));
     expect(await guess()).toBe(401);
   });
 

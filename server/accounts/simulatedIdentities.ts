@@ -72,7 +72,8 @@ export class SimulatedIdentities {
 
   private async signIn(provider: string, { email, password, name }: SignIn, network: string): Promise<string> {
     // Limit the attempts: strangers may reach this server through a proxy that isn't in the settings.
-    const { resetCount } = this.attempts.countSignIn(network, `${provider} ${email}`);
+    const login = `${provider} ${email}`;
+    this.attempts.countSignIn(network, login);
     const passwordHash = await hashPassword(password, network);
     this.database
       .prepare(
@@ -88,7 +89,7 @@ export class SimulatedIdentities {
     if (!stored || !(await checkPassword(password, stored.passwordHash, network))) {
       throw new ReadableRefusal(401, 'pages.refusals.wrong_password');
     }
-    resetCount();
+    this.attempts.resetSignIn(network, login);
     const token = createToken();
     this.database.prepare('DELETE FROM simulated_identity_token WHERE expires_at < ?').run(Date.now());
     this.database
