@@ -18,7 +18,7 @@ export function serveHelpPages(server: FastifyInstance, supportEmail?: string): 
       title: wording.t('settings.support.help-center'),
       content: html`
         <p>${wording.t('pages.help.text')}</p>
-        <ul class="rows">${Object.keys(articles).map(
+        <ul class="rows articles">${Object.keys(articles).map(
           (id) => html`<li><a href="/help/${id}?from=help">${getTitle(wording, `articles.${id}`)}</a></li>`,
         )}</ul>
         ${supportEmail && createContact(wording, supportEmail)}`,
