@@ -49,9 +49,9 @@ export function listPeriodChoices(
     const reportedUntil = previousTrip?.reportedUntil ?? '';
     /** An earlier report covers the first days. */
     const isBegun = reportedUntil >= period.from;
-    const from = isBegun ? addDays(reportedUntil, 1) : period.from;
+    const [from = day] = [isBegun ? addDays(reportedUntil, 1) : period.from, day].sort();
     return {
-      ...endToday({ from: from < day ? from : day, to: period.to }),
+      ...endToday({ from, to: period.to }),
       tripCount: trips.filter((trip) => trip.day >= period.from && trip.day <= period.to).length,
       isBegun,
       isOver: isOver(period),
