@@ -8,7 +8,6 @@ import {
   updateTrackingHealthIndicatorSuppressedFromAutoTrackingMethod,
   updateTrackingHealthIndicatorSuppressedFromGpsTrips,
 } from '../autotracking/trackingHealth';
-import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { clearBadgeCount } from '../notifications/localNotifications';
 import { clearSessionCookies } from '../requests/clearSessionCookies';
@@ -104,6 +103,6 @@ export function controlFlowActionSideEffects(action?: ControlFlowAction): void {
     setTrackingHealthIndicatorSuppressed(false);
   }
   if ((getSetupProgress() && isStepAfterPermissions(action)) || isOptionalQuestion(action)) {
-    startMonitoringIfAllowed().catch((error) => logError(error, 'controlFlowActionSideEffects'));
+    startMonitoringIfAllowed().catch(notify);
   }
 }

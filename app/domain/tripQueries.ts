@@ -5,7 +5,7 @@ import { TripTypeId } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
 import { getEndOfPeriod, getStartOfPeriod } from '../foundation/dates';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import type { DistanceUnit } from '../localization/countries';
 import { RouteOrigin, reviewTypes } from './reviewStatus';
 import { getVehicle } from './vehicles';
@@ -173,7 +173,7 @@ function readWithFallback<Result, Fallback>(
   try {
     return read();
   } catch (error) {
-    logError(error, `data # ${operation}`);
+    notify(error, { operation });
     return fallback;
   }
 }

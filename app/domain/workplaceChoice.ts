@@ -1,7 +1,7 @@
 import type { LiveRecord } from '../database/engine/types';
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import { OrganisationDAO } from '../database/userDatabase';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import { getAllBusinessTripsWithVehicle, getLatestBusinessTrip } from './tripQueries';
 import { getOrganisation } from './workplaces';
 
@@ -29,7 +29,7 @@ export function getLatestOrganisationWithVehicle(vehicleId?: string | null): Org
     const organisation = getOrganisation(getAllBusinessTripsWithVehicle(vehicleId)[0]?.organisationId);
     return organisation?.deletedAt || organisation?.archivedAt ? undefined : organisation;
   } catch (error) {
-    logError(error, 'data#getLatestOrganisationWithVehicle');
+    notify(error);
     return undefined;
   }
 }

@@ -18,7 +18,7 @@ import { getVehicleOfManualTrip } from '../domain/vehicleOfNewTrip';
 import { getDefaultOrganisation, getLatestOrganisationWithVehicle } from '../domain/workplaceChoice';
 import { now } from '../foundation/clock';
 import { addSeconds, subtractSeconds } from '../foundation/dates';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import { createUuid } from '../platform/uuid';
 import { log, logCRUDEvent } from '../telemetry/analytics';
 import { CREATE, keys } from '../telemetry/eventNames';
@@ -86,7 +86,7 @@ export async function finalizeManualTripCreation(
     HomeCardEvents.onHomeCardsConditionUpdated();
     return true;
   } catch (error) {
-    logError(error, 'finalizeManualTripCreation');
+    notify(error);
     return false;
   }
 }

@@ -12,6 +12,7 @@ import {
 import { RouteOrigin } from '../domain/reviewStatus';
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import { removeTripStopNotification } from '../notifications/localNotifications';
 import { processState } from '../platform/processState';
 import { logTripUpdatedEvent } from '../telemetry/events';
@@ -35,7 +36,7 @@ export function setTripAttribute<Name extends keyof TripRecord & string>(
   try {
     setTripAttributeValues(tripId, { [attribute]: value });
   } catch (error) {
-    logError(error, 'tracking#setTripAttribute');
+    notify(error);
   }
 }
 

@@ -1,6 +1,7 @@
 import { keyValueStore } from '../platform/keyValueStore';
 import { processState } from '../platform/processState';
 import { log, logError } from './log';
+import { notify } from './logUtil';
 import { MigrationFlag } from './storageKeys';
 
 const memory = processState(() => ({
@@ -45,7 +46,7 @@ async function load(): Promise<void> {
     memory.initialized = true;
     log('keyValueStorage#initialize', stored.size);
   } catch (error) {
-    logError(error, 'keyValueStorage#initialize');
+    notify(error);
   } finally {
     memory.loading = undefined;
   }
@@ -64,7 +65,7 @@ function set(key: string, value: string): Promise<void> {
   checkInitialized('set', key);
   memory.values.set(key, value);
   const written = keyValueStore().set(key, value);
-  written.catch((error) => logError(error, 'keyValueStorage#set'));
+  written.catch(notify);
   return written;
 }
 
@@ -99,7 +100,7 @@ async function removeFromStore(keys: string[]): Promise<void> {
   try {
     await keyValueStore().remove(...keys);
   } catch (error) {
-    logError(error, 'keyValueStorage#remove');
+    notify(error);
   }
 }
 

@@ -12,8 +12,9 @@ export function warn(message: string, ...values: unknown[]): void {
 }
 
 /**
- * Logs a failure that nobody needs to learn of, in debug builds only. Pass other failures to `notify` instead, which
- * also logs them. `context` says where it failed, such as "keyValueStorage#initialize".
+ * Logs a failure that belongs to a normal day, such as a missing connection or permission, in debug builds only. Pass
+ * failures that lose something, or that only a mistake in the code can cause, to `notify` instead. `context` says where
+ * it failed, such as "translationsCache # putCachedTranslations".
  */
 export function logError(error: unknown, context: string): void {
   log(`❌ error in ${context}`, error);

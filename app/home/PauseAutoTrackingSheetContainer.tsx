@@ -6,7 +6,7 @@ import { getAutoTrackingMethod, getAutoTrackingState } from '../database/autoTra
 import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { now } from '../foundation/clock';
 import { getNextWorkDay, minutesUntil } from '../foundation/dates';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { setPauseAutoTrackingModalVisible } from '../store/controlActions';
@@ -69,5 +69,5 @@ export function PauseAutoTrackingSheetContainer() {
 }
 
 function switchOff(): void {
-  toggleAutoTrackingOff().catch((error) => logError(error, 'pauseAutoTrackingSheet # switchOff'));
+  toggleAutoTrackingOff().catch(notify);
 }

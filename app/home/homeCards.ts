@@ -3,7 +3,7 @@ import { DismissedTypes } from '../database/dismissedTypes';
 import { DeviceDAO } from '../database/userDatabase';
 import { isAutoTrackingGlobalSwitchOnOrPaused } from '../domain/autoTracking/trackingSettings';
 import { getLatestManualTrip } from '../domain/tripQueries';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import { findsBeacons, hasPhone, isIos11OrAbove } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
 import { areTeamsEnabled, isBackgroundLocationHomeCardEnabled } from '../rollout/featureFlags';
@@ -43,7 +43,7 @@ export function getActiveHomeCards(): HomeCard[] {
   try {
     return HOME_CARDS.filter(({ type, condition }) => !dismissedCards.includes(type) && condition());
   } catch (error) {
-    logError(error, 'homeCards # getHomeCards');
+    notify(error);
     return [];
   }
 }

@@ -3,7 +3,6 @@ import { cacheCountryData } from '../domain/countryPicker';
 import { addBackgroundTimeout, allSettled } from '../foundation/asyncHelpers';
 import { setAccessibilityConfigData } from '../foundation/config';
 import { keyValueStorage } from '../foundation/keyValueStorage';
-import { logError } from '../foundation/log';
 import { initializeBugsnag, notify } from '../foundation/logUtil';
 import { facebookSdk } from '../platform/facebookSdk';
 import { processState } from '../platform/processState';
@@ -56,7 +55,7 @@ async function initialize(): Promise<void> {
     memory.isInitialized = true;
   } catch (error) {
     // The next call tries again.
-    logError(error, 'initialization # appInitialization');
+    notify(error);
   } finally {
     memory.run = undefined;
   }

@@ -4,7 +4,7 @@ import { getChangeCount } from '../database/changeLog';
 import { LocalEventDAO } from '../database/localEvents';
 import { isRealmInitialized } from '../database/userDatabase';
 import { attemptToSendDiagnosticsLog } from '../diagnostics/diagnostics';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import { appState } from '../platform/appState';
 import type { AppStateText } from '../platform/appState.types';
 import { network } from '../platform/network';
@@ -43,7 +43,7 @@ function* handleAppState(state: AppStateText): SagaGenerator<void> {
       yield* resume();
     }
   } catch (error) {
-    logError(error, 'appStateListenerSaga');
+    notify(error);
   }
 }
 
@@ -63,7 +63,7 @@ async function cleanUp(): Promise<void> {
     try {
       await work();
     } catch (error) {
-      logError(error, 'appStateListenerSaga # cleanUp');
+      notify(error);
     }
   }
 }

@@ -1,7 +1,7 @@
 import type { UserRecord } from '../database/schemas/user';
 import { getConfig } from '../foundation/config';
 import { logError } from '../foundation/log';
-import { conlogLogicNoBreadcrumb } from '../foundation/logUtil';
+import { conlogLogicNoBreadcrumb, notify } from '../foundation/logUtil';
 import { isAndroid } from '../foundation/platformFacts';
 import { helpCenter } from '../navigation/helpCenter';
 import { initPushNotifications } from '../notifications/pushMessages';
@@ -38,7 +38,7 @@ export async function reactAppInitialization(user: User): Promise<void> {
     setupBluetoothListenerIfNecessary().catch((error) => logError(error, 'setupBluetoothListenerIfNecessary'));
     synchronizeAfterLaunch().catch((error) => logError(error, 'AppInstallationUtil # appLaunched'));
   } catch (error) {
-    logError(error, 'initialization # reactAppInitialization');
+    notify(error);
   }
 }
 

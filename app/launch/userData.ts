@@ -3,8 +3,7 @@ import { getVehicleToShow } from '../domain/vehicleOfNewTrip';
 import { getUnreviewedTrips } from '../edits/tripReview';
 import { now } from '../foundation/clock';
 import { getStartOfPeriod } from '../foundation/dates';
-import { logError } from '../foundation/log';
-import { leaveBreadcrumb } from '../foundation/logUtil';
+import { leaveBreadcrumb, notify } from '../foundation/logUtil';
 import { unreviewedCountUpdated } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import { setLocalizationOptions } from '../store/localizationOptions';
@@ -24,7 +23,7 @@ export function rePopulateDataForUser(dispatch: Dispatch): void {
     }
     dispatch(unreviewedCountUpdated(getUnreviewedTrips().length));
   } catch (error) {
-    logError(error, 'main # rePopulateDataForUser');
+    notify(error);
   }
 }
 

@@ -24,7 +24,7 @@ it('allows only one start of the SDK at a time', async () => {
   replaceService(locationSdk, { start });
   GeoLib.start();
   expect(await GeoLib.start()).toBeUndefined();
-  expect(getReports()).toEqual(['GeoLib # start() - abort (already processing)']);
+  expect(getReports()).toEqual([]);
   await time.advance(30_000);
   const second = GeoLib.start();
   finish(STATE);

@@ -53,9 +53,8 @@ export async function start(): Promise<LocationSdkState | undefined> {
   memory.starting ??= new ProcessingTracker(STALE_START_SECONDS);
   const { starting } = memory;
   if (starting.isProcessing()) {
-    const message = 'GeoLib # start() - abort (already processing)';
-    conlogTracking(message);
-    notify(new Error(message));
+    // During the setup, more than one step starts the SDK.
+    conlogTracking('GeoLib # start() - abort (already processing)');
     return undefined;
   }
   starting.setProcessing();

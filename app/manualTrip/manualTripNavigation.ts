@@ -1,7 +1,7 @@
 import { getTrip } from '../domain/tripQueries';
 import { initManualTrip } from '../edits/manualTrips';
 import { getTripEnds, isPlaceKnown, rememberAddedTrip, type UnseenDrive } from '../edits/unseenDrive';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import {
   getRootState,
   goBackMultiple,
@@ -38,7 +38,7 @@ export const createManualTrip =
       const startAt = date && new Date(date.getFullYear(), date.getMonth(), date.getDate(), DEFAULT_START_HOUR);
       showManualTripViewAndReturnToTabIndex(initManualTrip(getState().selection.currentVehicleId, startAt), tabIndex);
     } catch (error) {
-      logError(error, 'createManualTrip');
+      notify(error);
     }
   };
 

@@ -4,7 +4,7 @@ import { getTripLimits } from '../domain/tripLimits';
 import { now } from '../foundation/clock';
 import { millisSince } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { processState } from '../platform/processState';
 import { logDeferredTripActivated, logTripDeferred } from '../telemetry/events';
@@ -53,7 +53,7 @@ class DeferredTripModuleEmitter extends EventEmitter<{ deferredTripBecameActive:
     }
     const wasDeferred = memory.trip !== undefined;
     memory.trip = { deviceId, initiatedAt: now(), locations: [] };
-    GeoLibConfiguration.deferredTripInitiated().catch(logFailure);
+    GeoLibConfiguration.deferredTripInitiated().catch(notify);
     logTripDeferred(deviceId, wasDeferred, DeferredTrackingState.strategy);
     return true;
   }
@@ -61,7 +61,7 @@ class DeferredTripModuleEmitter extends EventEmitter<{ deferredTripBecameActive:
   regionDidExit(deviceId: string): void {
     if (memory.trip?.deviceId === deviceId) {
       memory.trip = undefined;
-      GeoLibConfiguration.deferredTripCancelled().catch(logFailure);
+      GeoLibConfiguration.deferredTripCancelled().catch(notify);
     }
   }
 
@@ -75,7 +75,7 @@ class DeferredTripModuleEmitter extends EventEmitter<{ deferredTripBecameActive:
       logDeferredTripActivated(deviceId, millisSince(initiatedAt), locations.length, DeferredTrackingState.strategy);
     }
     // The phone may sleep again, unless the trip has started.
-    GeoLibConfiguration.deferredTripCancelled().catch(logFailure);
+    GeoLibConfiguration.deferredTripCancelled().catch(notify);
   }
 }
 
@@ -94,8 +94,4 @@ function isSamePlace({ coords }: SdkLocation, other?: SdkLocation): boolean {
   const { latitude, longitude } = other?.coords ?? coords;
   const distance = getDistanceBetweenLatLngs(coords.latitude, coords.longitude, latitude, longitude);
   return distance < getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS;
-}
-
-function logFailure(error: unknown): void {
-  logError(error, 'deferredTripModule');
 }

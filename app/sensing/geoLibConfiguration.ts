@@ -2,7 +2,7 @@ import { isAutoTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
-import { conlogTracking } from '../foundation/logUtil';
+import { conlogTracking, notify } from '../foundation/logUtil';
 import * as GeoLib from '../locationSdk/geoLib';
 import {
   disableLocationStreamingIfNecessary,
@@ -97,7 +97,7 @@ class GeoLibConfigurationEmitter extends EventEmitter<{ motionMonitoringSwitched
         () => this.tripStarted(),
       );
     } catch (error) {
-      logError(error, 'geoLibConfiguration # tripResumed');
+      notify(error);
     }
   }
 

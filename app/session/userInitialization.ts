@@ -8,7 +8,12 @@ import { TagUtil } from '../edits/tagEdits';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import * as JVBridge from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
-import { conlogLogicNoBreadcrumb, setUser as setUserOfErrorReports, setupEventListeners } from '../foundation/logUtil';
+import {
+  conlogLogicNoBreadcrumb,
+  notify,
+  setUser as setUserOfErrorReports,
+  setupEventListeners,
+} from '../foundation/logUtil';
 import { usesBackgroundTasks } from '../foundation/platformFacts';
 import { setUser as setUserOfLocations } from '../locationSdk/locationStreaming';
 import { processState } from '../platform/processState';
@@ -76,7 +81,10 @@ export async function userInitialization(user: User, entryPoint: EntryPoint = 'r
     });
     memory.initializedUserId = user.id;
   } catch (error) {
-    logError(error, 'initialization # userInitialization');
+    // Otherwise the user has signed out.
+    if (memory.run === run) {
+      notify(error);
+    }
   } finally {
     if (memory.run === run) {
       memory.run = undefined;
@@ -153,7 +161,7 @@ async function initializeUser(user: User, entryPoint: EntryPoint, checkUser: () 
 /** On Android phones, recording belongs to a background task, which the native module starts after `userLogin`. */
 function startTracking(entryPoint: EntryPoint): void {
   if (!usesBackgroundTasks() || entryPoint === 'headless_task') {
-    TrackingModule.userLogin().catch((error) => logError(error, 'initialization # userInitialization | tracking'));
+    TrackingModule.userLogin().catch(notify);
   } else {
     JVBridge.userLogin();
   }

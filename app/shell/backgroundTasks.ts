@@ -3,7 +3,7 @@ import { getUser } from '../database/user';
 import { initRealm, isRealmInitialized } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { now } from '../foundation/clock';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import { appInitialization } from '../launch/appInitialization';
 import { backgroundTasks } from '../platform/backgroundTasks';
 import type { BackgroundTaskPayload } from '../platform/backgroundTasks.types';
@@ -65,7 +65,7 @@ async function headlessTrackingTask(payload: BackgroundTaskPayload, services: He
       await HeadlessLifecycleHelper.getLifecyclePromise();
     }
   } catch (error) {
-    logError(error, 'backgroundTasks # headlessTrackingTask');
+    notify(error);
   }
 }
 
@@ -79,9 +79,7 @@ async function headlessMessageTask(payload: BackgroundTaskPayload, services: Hea
     NativeTrackingModuleEvents.onHeadlessMessageTaskEvent(payload, arrivedAt);
   }
   if (payload.request_sync_monitored_regions === 'true') {
-    services
-      .recoverFromInactiveBeaconMonitoring()
-      .catch((error) => logError(error, 'backgroundTasks # recoverFromInactiveBeaconMonitoring'));
+    services.recoverFromInactiveBeaconMonitoring().catch(notify);
   }
 }
 

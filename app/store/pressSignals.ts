@@ -1,5 +1,4 @@
-import { logError } from '../foundation/log';
-import { leaveBreadcrumb } from '../foundation/logUtil';
+import { leaveBreadcrumb, notify } from '../foundation/logUtil';
 import { ActionTypes } from './actionTypes';
 import type { Thunk } from './dispatch';
 import { delaySyncIfInitiated } from './syncActions';
@@ -15,7 +14,7 @@ export const navigateBackPress = (): Thunk => (dispatch) => {
       dispatch(delaySyncIfInitiated());
       dispatch({ type: ActionTypes.END_NAVIGATE_BACK_PRESS });
     } catch (error) {
-      logError(error, 'index # navigateBackPress');
+      notify(error);
     }
   }, SIGNAL_MILLIS);
 };

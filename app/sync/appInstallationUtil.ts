@@ -7,6 +7,7 @@ import { AppInstallationDAO, writeInTransaction } from '../database/userDatabase
 import { now } from '../foundation/clock';
 import { getDeviceModel, getUniqueId } from '../foundation/deviceFacts';
 import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import { getOS } from '../foundation/platformFacts';
 import { getCurrentLocale } from '../localization/translations';
 import { analytics } from '../platform/analytics';
@@ -46,7 +47,7 @@ async function initialize(): Promise<void> {
     });
     trySync();
   } catch (error) {
-    logError(error, 'AppInstallationHelper # initialize');
+    notify(error);
   }
 }
 

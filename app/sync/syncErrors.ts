@@ -4,7 +4,6 @@ import { uploadSyncingLog } from '../diagnostics/diagnostics';
 import { now } from '../foundation/clock';
 import { daysSince } from '../foundation/dates';
 import { isValidUUID } from '../foundation/ids';
-import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { persistentThrottle } from '../foundation/persistentThrottle';
 import { StorageKey } from '../foundation/storageKeys';
@@ -19,7 +18,6 @@ import type { SyncResponse } from './readSyncResponse';
 import type { RestRequest } from './requests';
 
 const UPLOAD_INTERVAL_MILLIS = 20 * 60 * 1000;
-const ANSWER_CONTEXT = 'SyncModule # receiveSyncResponse';
 
 const consecutiveErrors = new NumberValueStorage(StorageKey.SYNC_CONSECUTIVE_ERROR_COUNT);
 const firstSyncError = new DateValueStorage(StorageKey.FIRST_SYNC_ERROR);
@@ -38,9 +36,9 @@ export function onChangesReadyToBeSynced(
   if (getLogResourceSyncAttemptsToFirebase()) {
     logResourcesToBeSynced(changes, lastSync);
   }
-  if (!isValidUUID(lastSync)) {
-    const message = lastSync ? 'lastSync invalid format' : 'lastSync does not exist';
-    notify(new Error(message), { lastSyncId: `${lastSync}`, lastVerifiedSyncId: `${lastVerifiedSyncId}` });
+  // Without `lastSync`, the server sends everything.
+  if (lastSync && !isValidUUID(lastSync)) {
+    notify(new Error('lastSync invalid format'), { lastSyncId: lastSync, lastVerifiedSyncId: `${lastVerifiedSyncId}` });
   }
 }
 
@@ -49,7 +47,6 @@ export function onSyncResponseReceived({ syncId, errors }: SyncResponse): void {
     notify(new Error('SyncModule # receiveSyncResponse | invalid syncId'), { syncId });
   }
   if (errors?.length) {
-    logError(new Error(errors.join(' | ')), ANSWER_CONTEXT);
     notify(new Error('Sync validation error'), { syncResponse: { errors, syncId } });
   }
 }
@@ -68,11 +65,14 @@ export async function logSyncErrorIfAppropriate(request: RestRequest, answer: Sy
 export async function onSyncError(request: RestRequest, response: Response, lastSync?: string): Promise<void> {
   logSyncResponseErrorCode(response.status, lastSync);
   notifyConsecutiveSyncErrorsIfAppropriate();
-  // Leave the request's body out of the report, because it contains places and routes.
-  notify(new Error(`SyncModule # synchronize - ${response.status}`), {
-    lastSync,
-    characters: request.body?.length ?? 0,
-  });
+  // The server logs its own failures, and a proxy answers with such a status while the server restarts.
+  if (response.status < 500) {
+    // Leave the request's body out of the report, because it contains places and routes.
+    notify(new Error(`SyncModule # synchronize - ${response.status}`), {
+      lastSync,
+      characters: request.body?.length ?? 0,
+    });
+  }
   await uploadDiagnosticsCopy(withoutCredentials(request));
 }
 

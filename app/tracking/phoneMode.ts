@@ -1,5 +1,5 @@
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import * as GeoLib from '../locationSdk/geoLib';
 import { QuickActions } from '../navigation/quickActions';
 import { processState } from '../platform/processState';
@@ -69,7 +69,7 @@ function runStepsInOrder(
         await addBackgroundTimeout(step(), STEP_TIMEOUT_MILLIS, name);
       } catch (error) {
         logUnexpectedTrackingEvent(failureEventName ?? `${name}_error`, { error: String(error) });
-        logError(error, `phoneMode # ${name}`);
+        notify(error, { name });
       }
     }
   });

@@ -7,7 +7,7 @@ import { getLocationInvalidType, isLocationValid } from '../domain/locationValid
 import { calculateReimbursement, getReimbursementRate } from '../domain/reimbursement';
 import type { Trip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import { ProcessingTracker } from '../foundation/processingTracker';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { nativeTracking } from '../platform/nativeTracking';
@@ -46,8 +46,8 @@ export function updateCurrentTripWithIncomingLocation(location: SdkLocation): vo
     return;
   }
   const classified = isKnown(location, trip) ? { ...location } : addLocation(location, trip);
-  countAsDriveIfFarEnough(trip, classified).catch((error) => logError(error, 'routeGrowth # countAsDriveIfFarEnough'));
-  setStartLocationPlaceholder(trip).catch((error) => logError(error, 'routeGrowth # setStartLocationPlaceholder'));
+  countAsDriveIfFarEnough(trip, classified).catch(notify);
+  setStartLocationPlaceholder(trip).catch(notify);
   if (isActivityKnown(location.activity)) {
     Inactivity.activityRegistered(location.activity);
   }
@@ -112,7 +112,7 @@ export function storeOpenPoints(trip: Trip): void {
       setOpenPoints(trip, [], []);
     }
   } catch (error) {
-    logError(error, 'routeGrowth # storeOpenPoints');
+    notify(error);
   }
 }
 

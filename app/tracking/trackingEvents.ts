@@ -3,7 +3,6 @@ import { isValidRegion } from '../domain/beaconUtil';
 import { isLocationValid } from '../domain/locationValidation';
 import { getDeviceFromRegion, isRegionOfRunningTrip } from '../domain/nearbyDevices';
 import type { Trip } from '../domain/tripQueries';
-import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
 import type { SdkLocation } from '../platform/locationSdk.types';
@@ -40,7 +39,7 @@ export function onLocation(recorded: SdkLocation): void {
     if (trip && mayDriveUnseen(trip) && !isLocationValid(location)) {
       // If the user opens the page an hour after parking, the browser may report an old position, which shows where the
       // drive ended.
-      checkForMissingLocationsInSQLlite().catch((error) => logError(error, 'trackingEvents # unseen arrival'));
+      checkForMissingLocationsInSQLlite().catch(notify);
     } else if (trip) {
       updateCurrentTripWithIncomingLocation(location);
     }

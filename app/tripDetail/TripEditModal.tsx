@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { getTrip } from '../domain/tripQueries';
 import { deleteTripAndSetReviewDone, setReviewDone } from '../edits/tripReview';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { keyboard } from '../platform/keyboard';
@@ -55,7 +55,7 @@ export function TripEditModal({ tripId, navigationContext, navigation }: TripEdi
         setReviewDone(tripId);
       } catch (error) {
         // If the phone's storage is full, the review can't be saved, so don't close the trip.
-        logError(error, 'TripEditModal # close');
+        notify(error);
         return;
       }
     }
@@ -85,7 +85,7 @@ export function TripEditModal({ tripId, navigationContext, navigation }: TripEdi
       deleteTripAndSetReviewDone(tripId);
       await close();
     } catch (error) {
-      logError(error, 'deleteItem');
+      notify(error);
     }
   };
 

@@ -1,6 +1,6 @@
 import { type Ref, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextInputProps, type TextStyle } from 'react-native';
-import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import { isAndroid } from '../foundation/platformFacts';
 import { Color } from './colors';
 import { getInputStyles } from './componentStyles';
@@ -70,7 +70,7 @@ export function InputField({
     try {
       onChangeTextValue?.(newText);
     } catch (error) {
-      logError(error, 'FormField # setText');
+      notify(error);
     }
   };
   return (

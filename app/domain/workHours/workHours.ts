@@ -2,7 +2,7 @@ import { TripTypeId } from '../../database/tripCodes';
 import { getUser } from '../../database/user';
 import { UserDAO } from '../../database/userDatabase';
 import { now } from '../../foundation/clock';
-import { logError } from '../../foundation/log';
+import { notify } from '../../foundation/logUtil';
 import { Time } from './time';
 
 export const WEEKDAYS = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const;
@@ -81,7 +81,7 @@ export function getWorkHourConfig(user = getUser()): WorkHourConfig {
     }
     return { ...defaults, ...stored, weekSchedule, ...LEGACY_WORK_HOURS_FILL_IN };
   } catch (error) {
-    logError(error, 'workHoursUtil # getWorkHourConfig');
+    notify(error);
     return defaults;
   }
 }

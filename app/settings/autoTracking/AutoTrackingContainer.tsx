@@ -12,6 +12,7 @@ import {
 import { hasDeviceForMonitoring } from '../../domain/beaconDevices';
 import { keyValueStorage } from '../../foundation/keyValueStorage';
 import { logError } from '../../foundation/log';
+import { notify } from '../../foundation/logUtil';
 import { findsBeacons } from '../../foundation/platformFacts';
 import { openReadMoreAboutiBeaconLink } from '../../navigation/externalLinks';
 import { controlFlowEvent, setWorkHoursModalVisible } from '../../store/controlActions';
@@ -88,7 +89,7 @@ export function AutoTrackingContainer({ navigation, route }: AutoTrackingContain
         setDetailsShown(false);
       }
     }
-    toggleAutoTrackingMethod(method).catch((error) => logError(error, 'autoTracking # onMethodChanged'));
+    toggleAutoTrackingMethod(method).catch(notify);
     if (await shouldDisplayBackgroundLocationIndicatorActionSheet(method)) {
       indicatorSheet.current?.show();
     }
@@ -102,7 +103,7 @@ export function AutoTrackingContainer({ navigation, route }: AutoTrackingContain
         areDetailsShown={areDetailsShown}
         onDetailsShownChange={setDetailsShown}
         onMethodChanged={(method) => {
-          changeMethod(method).catch((error) => logError(error, 'autoTracking # changeMethod'));
+          changeMethod(method).catch(notify);
         }}
         onOnlyInsideWorkHoursChange={(isOnlyInside) => {
           trackOnlyInsideWorkHours(isOnlyInside, () =>

@@ -4,6 +4,7 @@ import { DeviceDAO } from '../../database/userDatabase';
 import { addDevice, deleteDevice } from '../../domain/beaconDevices';
 import { getListItems } from '../../domain/pickerItems';
 import { logError } from '../../foundation/log';
+import { notify } from '../../foundation/logUtil';
 import { t } from '../../localization/translations';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
 import { logButtonPressedEvent, logLinkPressedEvent } from '../../telemetry/analytics';
@@ -44,7 +45,7 @@ export function EditBeaconContainer({ navigation, route }: EditBeaconContainerPr
       try {
         addDevice(deviceId, id);
       } catch (error) {
-        logError(error, 'editBeacon#save');
+        notify(error);
       }
     }
   };

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { TagDAO } from '../../database/userDatabase';
 import { getListItems } from '../../domain/pickerItems';
 import { TagUtil } from '../../edits/tagEdits';
-import { logError } from '../../foundation/log';
+import { notify } from '../../foundation/logUtil';
 import { t } from '../../localization/translations';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
 import { TagCategoriesModal } from '../../tags/TagCategoriesModal';
@@ -60,7 +60,7 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
       skipDiscardQuestion();
       return true;
     } catch (error) {
-      logError(error, 'editTag # onConfirmSaveTag');
+      notify(error);
       return false;
     }
   };
@@ -97,7 +97,7 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
         skipSaveOnLeave();
         navigation.goBack();
       } catch (error) {
-        logError(error, 'editTag # onConfirmDeleteTag');
+        notify(error);
       }
     });
   useBackPress(() => (tagId && canSave ? save() : navigation.goBack()));

@@ -1,6 +1,6 @@
 import { type Ref, useId, useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type TextInputProps, View, type ViewStyle } from 'react-native';
-import { logError } from '../../foundation/log';
+import { notify } from '../../foundation/logUtil';
 import { Icon } from '../../images/icons';
 import { t } from '../../localization/translations';
 import { Color } from '../../ui/colors';
@@ -170,7 +170,7 @@ function runAndLogError(step: string, action?: () => void): void {
   try {
     action?.();
   } catch (error) {
-    logError(error, `StartupInput # ${step}`);
+    notify(error, { step });
   }
 }
 
