@@ -32,7 +32,7 @@ export class App {
     public launch?: Launch,
   ) {
     this.engine = new Engine(() => phone.clock.now(), this.handleError);
-    this.views = new Views(this.engine, phone.window, this.webViews, this.showKeyboard);
+    this.views = new Views(this.engine, phone, this.webViews, this.showKeyboard);
     this.timers = new Timers(this);
     this.installGlobals();
     this.engine.run(script);
@@ -140,9 +140,13 @@ export class App {
     (errorUtils?.reportFatalError ?? this.reportError)(error);
   };
 
-  private readonly reportError = (error: unknown) => {
+  /** A release build ends after a fatal error. Mirrors ExceptionsManagerModule.kt and RCTExceptionsManager.mm. */
+  private readonly reportError = (error: unknown, isFatal = true) => {
     const text = (error as Error | undefined)?.stack ?? String(error);
     this.phone.errors.push(text.split('\n').slice(0, SHOWN_LINES).join('\n'));
+    if (isFatal) {
+      this.phone.killApp();
+    }
     return true;
   };
 
