@@ -112,7 +112,8 @@ export function LocationList({
   };
 
   /** Until the server answers, an empty row keeps the place of the address that it will suggest. */
-  const awaitsAddress = isLoading && !hasSearched && query === '' && result.suggestedLocations.length === 0;
+  const awaitsAddress =
+    isGpsTrackedTrip && isConnected && !hasSearched && query === '' && result.suggestedLocations.length === 0;
   // A press that was meant for a row that has just moved must not reach another one.
   useShieldOnChange(result);
   const isEmpty = hasSearched && result.savedLocations.length === 0 && result.suggestedLocations.length === 0;
