@@ -1,3 +1,4 @@
+import type { TripRecord } from '../database/schemas/trip';
 import type { Coordinate, LatLng } from './coordinates';
 
 interface TimedPoint {
@@ -44,6 +45,19 @@ export function getLastValidRoutePoint<Point extends TimedPoint>(route: Iterable
     }
   }
   return found;
+}
+
+/**
+ * Where and when a trip began or ended. A recorded trip shows this only by its good positions: the user may start it
+ * after driving off, and the phone may not be located when they end it. Undefined without such a position.
+ */
+export function getEndPosition(trip: TripRecord, end: 'start' | 'stop'): (Coordinate & TimedPoint) | undefined {
+  const { route } = trip;
+  if (route.length > 0) {
+    return end === 'start' ? route.find(({ invalid }) => !invalid) : getLastValidRoutePoint(route);
+  }
+  const [lat, lon, time] = [trip[`${end}Lat`], trip[`${end}Lon`], trip[`${end}At`]];
+  return lat && lon ? { lat, lon, time } : undefined;
 }
 
 /** The point may be invalid. */
