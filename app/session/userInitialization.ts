@@ -14,7 +14,7 @@ import {
   setUser as setUserOfErrorReports,
   setupEventListeners,
 } from '../foundation/logUtil';
-import { usesBackgroundTasks } from '../foundation/platformFacts';
+import { isIos } from '../foundation/platformFacts';
 import { setUser as setUserOfLocations } from '../locationSdk/locationStreaming';
 import { processState } from '../platform/processState';
 import { initializeExperimentsWithEntryCriteria, initializeUserExperiments } from '../rollout/experiments';
@@ -158,9 +158,9 @@ async function initializeUser(user: User, entryPoint: EntryPoint, checkUser: () 
   logAppVersionUpdateIfAppropriate();
 }
 
-/** On Android phones, recording belongs to a background task, which the native module starts after `userLogin`. */
+/** On Android, recording belongs to a background task, which the native module starts after `userLogin`. */
 function startTracking(entryPoint: EntryPoint): void {
-  if (!usesBackgroundTasks() || entryPoint === 'headless_task') {
+  if (isIos() || entryPoint === 'headless_task') {
     TrackingModule.userLogin().catch(notify);
   } else {
     JVBridge.userLogin();

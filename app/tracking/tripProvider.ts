@@ -18,7 +18,7 @@ import * as JVBridge from '../foundation/jvBridge';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { conlogIBeacon, conlogTracking, notify } from '../foundation/logUtil';
-import { isBrowser, usesBackgroundTasks } from '../foundation/platformFacts';
+import { hasPhone, isAndroid, isBrowser } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
 import { getLocations } from '../locationSdk/geoLib';
 import { showOdometerReadingReminderNotificationIfNecessary } from '../notifications/odometerReminder';
@@ -290,7 +290,7 @@ export const TripProvider = new TripProviderEmitter([
  * `startRequests.ts`.
  */
 function getLifecycleAwareTrackingFlowNotifier() {
-  return usesBackgroundTasks()
+  return isAndroid() && hasPhone()
     ? JVBridge
     : {
         startTripButton: (vehicleId?: string) => TripProvider.notifyListeners('startTripButton', vehicleId),
