@@ -84,6 +84,7 @@ function CreateLocationBox(props: CreateLocationParams & { isStart: boolean }) {
       showMap={showMap}
       onFormStateChange={(changed, _, isChanged) => setForm({ formState: changed, isDirty: isChanged })}
       saveLocationPressed={save.run}
+      onPinAnswered={save.run}
     />
   );
 }
