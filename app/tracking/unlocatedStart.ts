@@ -54,11 +54,11 @@ export function forgetStart(): void {
   }
 }
 
-/** Call this with each location. The first good one from after the start ends the search. */
+/** Call this with each location. The first good one ends the search, unless it is from long before the start. */
 export function endSearch(location: SdkLocation): void {
   const start = getStart();
   const time = Date.parse(location.timestamp);
-  if (start && time > start.time && !getLocationInvalidType(location, undefined)) {
+  if (start && time > start.time - MIN_DRIVE_MILLIS && !getLocationInvalidType(location, undefined)) {
     storage.remove();
     const { latitude: lat, longitude: lon } = location.coords;
     if (isPlaceKnown(start) || time - start.time >= MIN_DRIVE_MILLIS) {
