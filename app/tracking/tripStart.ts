@@ -100,6 +100,7 @@ async function initiateTrip(start: TripStart): Promise<void> {
   if (locations.length > 0) {
     createTripWithFirstLocations(locations, start.preStartLocations);
   } else if (TrackingFlow.getCurrentState() === 'INITIATING') {
+    // The next state asks for the first location.
     TrackingFlow.trackingInitiated();
   } else {
     FirstLocation.fetchFirstLocation();
