@@ -24,6 +24,7 @@ import type { ControlFlowAction, ControlFlowEvent, ControlFlowStep } from '../st
 import { put } from '../store/put';
 import type { StoreState } from '../store/rootReducer';
 import { clearSetup, setName } from '../store/signupActions';
+import { TrackingModule } from '../tracking/trackingModule';
 import { TripProvider } from '../tracking/tripProvider';
 import type { DeviceStartData } from '../trackingState/startTrackingData';
 import { TrackingFlow } from '../trackingState/trackingFlow';
@@ -112,6 +113,8 @@ const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
   NAV_TO_ADD_LOCATIONS: open(RouteNames.UserSetUpLocations),
 
   START_TRACKING: function* ({ deviceStartData, vehicleId }) {
+    // After a login, the services of the user may still be starting, and the request would be lost.
+    yield* call(TrackingModule.initialize);
     if (deviceStartData) {
       TripProvider.startDeviceTrackingClicked(deviceStartData);
     } else {

@@ -8,6 +8,7 @@ import { analytics } from '../platform/analytics';
 import { keyValueStore } from '../platform/keyValueStore';
 import { locationSdk } from '../platform/locationSdk';
 import { replaceService } from '../platform/service';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import * as migrations from './dataMigrations';
 
 const DATE = '2024-01-02T03:04:05.006Z';
@@ -65,6 +66,13 @@ describe('a tracking state that waits for its first location', () => {
     TrackingState.set({ ...waiting, currentTripId: 'a' });
     await migrations.resetTrackingStateForUsersStuckInAwaitingFirstLocationState();
     expect(TrackingState.get().tripInitiated).toBe(true);
+  });
+
+  it('does not reset a trip that the user has just started', async () => {
+    TrackingFlow.markAsHandled();
+    TrackingState.set(waiting);
+    await migrations.resetTrackingStateForUsersStuckInAwaitingFirstLocationState();
+    expect(TrackingState.get()).toMatchObject(waiting);
   });
 });
 

@@ -21,6 +21,7 @@ import { analytics } from '../platform/analytics';
 import { keyValueStore } from '../platform/keyValueStore';
 import { logAppInstallationMigrationFix } from '../telemetry/events';
 import { deriveTrackingFlowState } from '../trackingState/derivedState';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 
 // These functions repair data from earlier versions. They run in this order whenever a user's services start. Those
 // with a flag do their work only once.
@@ -41,7 +42,9 @@ export async function resetTrackingStateForUsersStuckInAwaitingFirstLocationStat
     return;
   }
   try {
-    if (deriveTrackingFlowState(TrackingState.get()) === 'AWAITING_FIRST_LOCATION') {
+    const isAwaiting = deriveTrackingFlowState(TrackingState.get()) === 'AWAITING_FIRST_LOCATION';
+    // The user may have just started a trip.
+    if (isAwaiting && TrackingFlow.getInterruptedState()) {
       TrackingState.set({ tripInitiated: false, fetchingFirstLocation: false, finalizingTrip: false });
     }
     await setFlag(MigrationFlag.TRACKING_STATE);
