@@ -12,6 +12,7 @@ import type { MapViewProps } from '../platform/mapView.types';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import * as featureFlags from '../rollout/featureFlags';
+import { DoublePressShield } from '../ui/DoublePressShield';
 import { CreateLocation } from './CreateLocation';
 import { SelectLocation } from './SelectLocation';
 import { useTripLocationSearch } from './useTripLocationSearch';
@@ -112,14 +113,23 @@ describe('the search for a place', () => {
     expect(page.textContent).not.toContain('Mill');
   });
 
-  it('keeps a row free for the address until the server answers, so that the buttons below it stay in place', async () => {
-    const { page } = await show(createSearchScreen());
-    const hasFreeRow = () => page.querySelector('[data-testid=awaited-address-testID]') !== null;
-    expect(hasFreeRow()).toBe(true);
-    requests[0]?.answer(createSearchAnswer('Vasagatan 12'));
+  it.each([
+    ['an address for the free row', ['Vasagatan 12'], false],
+    ['no address, so that the buttons below move up', [], true],
+  ])('ignores presses for a moment only if rows move: %s', async (_, addresses, expected) => {
+    const { page } = await show(
+      <>
+        {createSearchScreen()}
+        <DoublePressShield />
+      </>,
+    );
+    const has = (testId: string) => page.querySelector(`[data-testid=${testId}]`) !== null;
+    await vi.waitFor(() => expect(has('shield-testID')).toBe(false));
+    expect(has('awaited-address-testID')).toBe(true);
+    requests[0]?.answer(createSearchAnswer(...addresses));
     await waitForUpdates();
-    expect(page.textContent).toContain('Vasagatan 12');
-    expect(hasFreeRow()).toBe(false);
+    expect(addresses.every((address) => page.textContent?.includes(address))).toBe(true);
+    expect([has('awaited-address-testID'), has('shield-testID')]).toEqual([false, expected]);
   });
 
   it('shows the saved places if the server fails', async () => {
