@@ -12,7 +12,7 @@ import { ChoiceMenu } from '../tripViews/ChoiceMenu';
 import { LocationBox } from '../tripViews/LocationBox';
 import { getMinMapHeight } from '../tripViews/SummaryBox';
 import { TripMap, type TripMapProps } from '../tripViews/TripMap';
-import { TripPropertyButton } from '../tripViews/TripPropertyButton';
+import { CARD_BUTTON_HEIGHT, TripPropertyButton } from '../tripViews/TripPropertyButton';
 import { TripTypeChooser } from '../tripViews/TripTypeChooser';
 import type { TripProperties } from '../tripViews/tripProperties';
 import { useTripDatePicker } from '../tripViews/useTripDatePicker';
@@ -204,7 +204,7 @@ const styles = StyleSheet.create({
   twoRows: {
     flexDirection: 'column',
     flexWrap: 'nowrap',
-    minHeight: 2 * (Math.max(tripCardStyles.buttonHeight, 44) + 2 * Spacing.s02),
+    minHeight: 2 * (CARD_BUTTON_HEIGHT + 2 * Spacing.s02),
   },
   property: { flexGrow: 1, flexShrink: 1, minWidth: '50%', padding: Spacing.s02 },
   actions: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s03 },
