@@ -1,6 +1,6 @@
 import type { DeviceRecord } from '../database/schemas/device';
 import { DeviceDAO } from '../database/userDatabase';
-import { log, logError } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { conlogIBeacon, notify } from '../foundation/logUtil';
 import type { DiscoveredBeacon, SecureProfile } from '../platform/beaconScanning.types';
 import { logBeaconBatteryLevel, logRegionEnter, logRegionExit } from '../telemetry/events';
@@ -86,7 +86,6 @@ export function logAltBeaconError(error: unknown, location = 'Unknown'): void {
 }
 
 function reportLibraryError(error: unknown, beaconType: string, location: string): void {
-  log(`${beaconType} error in ${location}`, error);
   notify(error, { beaconType, location });
 }
 

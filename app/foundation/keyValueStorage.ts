@@ -65,7 +65,8 @@ function set(key: string, value: string): Promise<void> {
   checkInitialized('set', key);
   memory.values.set(key, value);
   const written = keyValueStore().set(key, value);
-  written.catch(notify);
+  // The database reports a full or blocked storage, once for all values.
+  written.catch((error) => logError(error, 'keyValueStorage#set'));
   return written;
 }
 

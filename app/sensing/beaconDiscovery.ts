@@ -3,7 +3,6 @@ import { call, cancel, cancelled, fork, race, type SagaGenerator, select, take }
 import { logKontaktError } from '../domain/beaconUtil';
 import { getTripLimits } from '../domain/tripLimits';
 import { allSettled, sagaDelay } from '../foundation/asyncHelpers';
-import { logError } from '../foundation/log';
 import { RouteNames } from '../navigation/routeNames';
 import { isBluetoothOn } from '../permissions/bluetooth';
 import type { DiscoveredBeacon } from '../platform/beaconScanning.types';
@@ -54,7 +53,9 @@ function* beaconDiscoverySaga(): SagaGenerator<void> {
   let channel: EventChannel<DiscoveredBeacon[]> | undefined;
   try {
     if (!(yield* call(isBluetoothOn))) {
-      throw new Error('Bluetooth is off');
+      // The screen says so. This isn't an error of the app, so nobody else needs to know.
+      yield* put(beaconDiscoveryError(new Error('Bluetooth is off')));
+      return;
     }
     channel = createBeaconDiscoveryChannel();
     // Wait for each step, so that no search keeps running if the user leaves the screen between two steps.
@@ -71,7 +72,6 @@ function* beaconDiscoverySaga(): SagaGenerator<void> {
       yield* call(showBeacons, channel, false);
     }
   } catch (error) {
-    logError(error, 'beaconDiscoverySaga');
     logKontaktError(error, 'beaconDiscoverySaga');
     yield* put(beaconDiscoveryError(error));
   } finally {

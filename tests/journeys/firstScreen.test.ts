@@ -199,7 +199,7 @@ test.skipIf(process.env.JORVELA_BROWSER)(
   },
 );
 
-test('the app works without storage, and says that nothing is saved', async () => {
+test('the app works without storage, says that nothing is saved, and reports this once', async () => {
   await start({
     beforeApp: `for (const name of ['localStorage', 'indexedDB']) {
       Object.defineProperty(globalThis, name, { get() { throw new DOMException('Denied', 'SecurityError'); } });
@@ -208,7 +208,7 @@ test('the app works without storage, and says that nothing is saved', async () =
   await journey.open();
   await waitForText('Nothing is being saved');
   await waitForText(TITLE);
-  expect(journey.errors).toEqual([]);
+  expect(journey.errors.map(({ message }) => message)).toEqual([expect.stringContaining('SecurityError')]);
 });
 
 test('a second tab waits until the first tab closes, then continues there', async () => {
