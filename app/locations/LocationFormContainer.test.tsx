@@ -64,6 +64,7 @@ async function showForm(pin?: Coordinate, address = 'Vasagatan 12') {
       }}
       onFormStateChange={(state) => changes.push(state)}
       saveLocationPressed={() => {}}
+      onPinAnswered={() => {}}
     />,
   );
   return { changes, press, fill, openMap: () => press(`My location doesn't have an addressSelect position on map`) };

@@ -48,7 +48,7 @@ interface LocationFormContainerProps {
   /** If missing, the form shows no save button, because the screen around it has one. */
   saveLocationPressed?: () => void;
   /** Called when the user has answered `askForPin`. They have already asked to save the place, so the screen does that. */
-  onPinAnswered?: () => void;
+  onPinAnswered: () => void;
   deleteLocationPressed?: () => void;
 }
 
@@ -121,7 +121,7 @@ export function LocationFormContainer({
   useImperativeHandle(ref, () => ({ askForPin: () => openMap(true) }));
 
   // Wait until the screen has received the position.
-  const reportAnswer = useEffectEvent(() => onPinAnswered?.());
+  const reportAnswer = useEffectEvent(onPinAnswered);
   useEffect(() => {
     if (isPinAnswered) {
       setPinAnswered(false);
