@@ -60,7 +60,8 @@ export const splitMap = {
 } satisfies PartOf<typeof en.splitMap>;
 
 export const tags = {
-  placeholder: 'Schlagwörter hinzufügen',
+  // Short enough to fit beside the workplace on a trip's card.
+  placeholder: 'Schlagwörter',
   edit_in_settings: 'Schlagwörter und Gruppen verwaltest du in den',
   edit_in_settings_link_text: 'Einstellungen',
   edit_restricted: 'Diese Liste wird zentral verwaltet. Nur dein Admin kann sie bearbeiten.',

@@ -59,7 +59,8 @@ export const splitMap = {
 } satisfies PartOf<typeof en.splitMap>;
 
 export const tags = {
-  placeholder: 'Ajouter des étiquettes',
+  // Short enough to fit beside the workplace on a trip's card.
+  placeholder: 'Étiquettes',
   edit_in_settings: 'Gérez vos étiquettes et groupes dans les',
   edit_in_settings_link_text: 'Paramètres',
   edit_restricted: 'Seul votre administrateur peut modifier cette liste.',
