@@ -10,7 +10,7 @@ import { getCurrentTripId } from '../trackingState/currentTrip';
 import type { TrackingFlowState } from '../trackingState/derivedState';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { startManualTrip, startMotionTrip } from './startRequests';
-import { MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
+import { DRIVING, MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
 import { TrackingModule } from './trackingModule';
 import { createTrip } from './tripCreation';
 import { stopTrip } from './tripStop';
@@ -60,6 +60,25 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     // A trip that was still waiting for its first location begins at the first one after the restart.
     expect(distance).toBeGreaterThan(state === 'TRACKING' ? 1970 : 1870);
     expect(distance).toBeLessThanOrEqual(2000);
+  });
+
+  it('adds a position to a continued trip even if it arrives right after the app has read the recorded ones', async () => {
+    await startByMotion();
+    await driver.drive(1000);
+    await driver.die();
+    await driver.time.advance(10 * SECOND);
+    const restoreService = replaceService(locationSdk, {
+      async getLocations() {
+        restoreService();
+        const locations = await locationSdk().getLocations();
+        driver.distance += 100;
+        await driver.report({ speed: 10, activity: DRIVING });
+        return locations;
+      },
+    });
+    await driver.startApp();
+    await driver.time.advance(SECOND);
+    expect(driver.getTrip().distance).toBeCloseTo(1100, -1);
   });
 
   it.each<[string, hang: () => () => void, pause: number]>([
