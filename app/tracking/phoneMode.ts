@@ -66,10 +66,12 @@ function runStepsInOrder(
   memory.latest = memory.latest.then(async () => {
     for (const [name, step] of isWanted() ? Object.entries(steps) : []) {
       try {
-        await addBackgroundTimeout(step(), STEP_TIMEOUT_MILLIS, name);
+        const work = step();
+        // A late step isn't worth a report: it continues, and may be late only because the page was asleep.
+        work.catch((error) => notify(error, { name }));
+        await addBackgroundTimeout(work, STEP_TIMEOUT_MILLIS, name);
       } catch (error) {
         logUnexpectedTrackingEvent(failureEventName ?? `${name}_error`, { error: String(error) });
-        notify(error, { name });
       }
     }
   });
