@@ -151,18 +151,24 @@ test('adds the valid rates from the file `rates.json` to the built-in ones when 
     writeFileSync(
       join(server.folder, 'data/rates.json'),
       `[
-        {"country": "DK", "from": "2019-07-01", "bands": [[5, 20000], [3.3333]]},
+        {"country": "DK", "from": "2019-07-01", "bands": [5, 3.3333]},
         {"country": "DK", "from": "2019-02-31", "bands": [[9]]},
         {"country": "DK", "from": "2019-08-01", "bands": [[9, 20000], [8, 10000], [7]]},
         {"country": "US", "from": "2019-07-01", "bands": [[0.3]], "for": "medical"},
-        {"country": "US", "from": "2019-07-01", "bands": [["0.9"]]}
+        {"country": "US", "from": "2019-07-01", "bands": [["0.9"]]},
+        {"country": "DK", "from": "2018-07-01", "bands": [[4, 10000], [3]]},
+        {"country": "DK", "from": "2019-09-01", "bands": [9]}
       ]`,
     ),
   );
-  expect(errors.mock.calls.join()).toMatch(/rates\.json: rate 2 .*, rate 3 .*, rate 5 /);
+  expect(errors.mock.calls.join()).toMatch(/rates\.json: rate 2 .*, rate 3 .*, rate 5 .*, rate 7 /);
   errors.mockRestore();
   const getAmounts = (countryId: string, tripTypeId: number, day: string) =>
     getStandardRates(countryId, tripTypeId, day).map(({ amount }) => amount);
+  expect(getStandardRates('DK', 1, '2018-12-31')).toMatchObject([
+    { amount: 4, distanceMax: 10_000_000 },
+    { amount: 3 },
+  ]);
   expect(getAmounts('DK', 1, '2019-06-30')).toEqual([3.56, 1.98]);
   expect(getAmounts('DK', 1, '2019-12-31')).toEqual([5, 3.3333]);
   expect([getAmounts('US', 1, '2019-12-31'), getAmounts('US', 3, '2019-12-31')]).toEqual([[0.58], [0.3]]);

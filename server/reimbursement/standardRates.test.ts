@@ -53,11 +53,12 @@ test('a motorcycle has the rate of cars only where the country says so', () => {
   expect([getAmounts('DK'), getAmounts('GB'), getAmounts('US')]).toEqual([[3.79, 2.23], [0.24], []]);
 });
 
-test('the built-in rates for the same trips are in the order of their first days', () => {
+test('the built-in rates for the same trips are in the order of their first days, with an amount for each band', () => {
   const latest = new Map<string, string>();
-  for (const [country, from, , scope] of RateTable) {
+  for (const [country, from, bands, scope] of RateTable) {
     const key = country + JSON.stringify(scope);
     expect(from > (latest.get(key) ?? '')).toBe(true);
     latest.set(key, from);
+    expect(bands.findIndex(([, upTo]) => upTo === undefined)).toBe(bands.length - 1);
   }
 });
