@@ -22,7 +22,7 @@ export function getInboxTrips(): Trips {
 
 /**
  * Leaves out the trips of archived vehicles, except a trip that was being recorded when its vehicle was archived: the
- * user couldn't review it before.
+ * user couldn't review it before. None of them gets lost: a new report warns about trips without a review.
  */
 export function excludeArchivedVehicles(trips: Trips): Trips {
   const conditions = ['vehicleId IN $0'];

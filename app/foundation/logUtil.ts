@@ -103,7 +103,10 @@ function toMetadata(data: NonNullable<unknown>): Record<string, unknown> {
     : { conlogObject: data };
 }
 
-/** Reports an error, unless the cause is only that the phone is offline. All reports go through this function. */
+/**
+ * Reports an error, unless the cause is only that the phone is offline. All reports go through this function. They may
+ * leave the phone, so name records in `metadata` by their ids, and never add places, names or tokens.
+ */
 export function notify(error: unknown, metadata?: Record<string, unknown>): void {
   if (!error || isE2E()) {
     return;

@@ -56,6 +56,7 @@ const PATHS: readonly [test: PathTest, open: (path: string) => void][] = [
   [startsWith('users/edit'), () => showSettingsAccount()],
   // The app already followed this link when the user opened it.
   [(path) => isSubmitLinkTokenPath(path), () => {}],
+  // These two ask nothing: they are for shortcuts, which may run while the user is driving.
   [is(START_PATH), ifSignedIn(() => TripProvider.onShortcutListener('start_trip'))],
   [is(STOP_PATH), ifSignedIn(() => TripProvider.onShortcutListener('stop_trip'))],
   [is('odometer/create'), ifSignedIn(openOdometerReading)],

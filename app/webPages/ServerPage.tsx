@@ -182,6 +182,8 @@ function LoadedPage(props: ServerPageProps) {
           setLoading(false);
           setShownPage(true);
         }}
+        // If the network fails while a form is being sent, its values are lost. To prevent that, the app would have to ask
+        // the server before each save, which makes every save slower.
         onError={(problem) => {
           setError(problem ? getWebViewErrorMessage(problem) : t('server_errors.generic'));
           onGone?.();
