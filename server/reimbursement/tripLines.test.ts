@@ -7,9 +7,9 @@ test('pays each part of a trip at the exact rate of its band, rounded to the cen
   const reimbursementLines = createLines(rates, 5_499_900, 19_500_250);
   const lines = getTripLines({ reimbursementLines }, () => ({ rates }));
   expect(lines).toEqual([
-    { rate: 0.7918, distance: 100, amount: 80 },
-    { rate: 0.3179, distance: 19_500_000, amount: 6_199_050 },
-    { rate: 0.2385, distance: 150, amount: 40 },
+    { rate: 0.7918, cars: { name: '1201–1500 cc' }, distance: 100, amount: 80 },
+    { rate: 0.3179, cars: { name: '1201–1500 cc' }, distance: 19_500_000, amount: 6_199_050 },
+    { rate: 0.2385, cars: { name: '1201–1500 cc' }, distance: 150, amount: 40 },
   ]);
 });
 

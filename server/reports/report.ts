@@ -1,4 +1,5 @@
 import type { DistanceUnit } from '../../app/localization/countries';
+import type { RateScope } from '../reimbursement/ratesByCountry';
 import type { OdometerReading } from './odometer';
 
 // Distances and amounts are in thousandths, as in the trips.
@@ -109,6 +110,8 @@ export interface RateLine {
   rate: number;
   /** The first day of an official rate that was not renewed for the year of the trip. */
   since?: string;
+  /** The cars that the official rate is for, if it isn't for all. */
+  cars?: Pick<RateScope, 'name' | 'fuel'>;
   distance: number;
   amount: number;
 }
