@@ -175,9 +175,12 @@ function createReportList(list: readonly ReportSummary[], { wording, countryId }
       vehicleName,
       wording.t('report.made_on', { date: wording.day(getCreationDay(report, countryId)) }),
     ];
+    const hasCurrencies = new Set(totals.map(({ currency }) => currency)).size > 1;
+    const createTotal = ({ amount, currency, distance, distanceUnit, workplaceName }: (typeof totals)[number]) =>
+      html`<span class="total"><b>${wording.money(amount, currency, hasCurrencies)}</b><br><small>${[workplaceName, `${wording.distance(distance)} ${distanceUnit}`].filter(Boolean).join(' · ')}</small></span>`;
     return html`<li><a href="/reports/${id}">
       <span><b>${wording.period(from, to)}</b><br><small>${facts.filter(Boolean).join(' · ')}</small></span>
-      <span class="number">${totals.map(({ amount, currency, distance, distanceUnit }) => html`<span class="total"><b>${wording.money(amount, currency, totals.length > 1)}</b><br><small>${wording.distance(distance)} ${distanceUnit}</small></span>`)}</span>
+      <span class="number">${totals.map(createTotal)}</span>
     </a></li>`;
   };
   return html`<p class="actions"><a class="button" href="/reports/preview">${wording.t('pages.reports.new')}</a></p>
