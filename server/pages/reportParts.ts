@@ -12,6 +12,7 @@ export function createFigures(report: ReportView, wording: Wording): Html {
     (total) => html`${total.workplaceName && html`<h3>${total.workplaceName}</h3>`}<dl class="figures">
     <div><dt>${wording.t('report.total_distance')}</dt><dd>${texts.getTotalDistance(total)}</dd></div>
     <div><dt>${wording.t('report.total_amount')}</dt><dd>${texts.getMoney(total)}</dd></div>
+    ${texts.listRemainders(total).map((remainder) => html`<div><dt>${remainder.title}</dt><dd>${texts.getMoney(remainder)}</dd></div>`)}
   </dl>`,
   )}`;
 }

@@ -122,7 +122,13 @@ function writeHead(pages: PdfPages, wording: Wording, report: Report, totals: Re
     const large = { isBold: true, size: 17, color: Color.interactivePrimary };
     pages.write(texts.getTotalDistance(total), MARGIN, pages.y + 20, large);
     pages.write(texts.getMoney(total), middle, pages.y + 20, large);
-    pages.y += 56;
+    pages.y += 46;
+    for (const remainder of texts.listRemainders(total)) {
+      const lines = wrap(remainder.title, SECONDARY_STYLE);
+      pages.ensureHeight((lines.length + 2) * LINE_HEIGHT);
+      pages.y = writeLines(pages, [...lines, { ...NAME_STYLE, text: texts.getMoney(remainder) }], middle) + 4;
+    }
+    pages.y += 10;
   }
 }
 

@@ -312,6 +312,7 @@ export const serverTexts = {
     total: 'Alle viste ture',
     total_distance: 'Kørt',
     total_amount: 'Beløb',
+    remainder: 'Mangler at blive betalt, hvis udgaven fra {{date}} ({{amount}}) er betalt',
     rounding: 'Beløbene er afrundet for hver tur og sats og derefter lagt sammen.',
     odometer: 'Kilometertæller',
     odometer_start: 'Ved start',

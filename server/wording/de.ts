@@ -320,6 +320,7 @@ export const serverTexts = {
     total: 'Alle aufgeführten Fahrten',
     total_distance: 'Strecke',
     total_amount: 'Betrag',
+    remainder: 'Noch offen, falls die Fassung vom {{date}} ({{amount}}) bezahlt wurde',
     rounding: 'Beträge werden für jede Fahrt und jeden Km-Satz gerundet und dann addiert.',
     odometer: 'Kilometerstand',
     odometer_start: 'Am Anfang',

@@ -314,6 +314,7 @@ export const serverTexts = {
     total: 'All listed trips',
     total_distance: 'Distance',
     total_amount: 'Amount',
+    remainder: 'Still owed if the version of {{date}} ({{amount}}) was paid',
     rounding: 'Amounts are rounded for each trip and rate, and then added up.',
     odometer: 'Odometer',
     odometer_start: 'At the start',

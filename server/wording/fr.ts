@@ -319,6 +319,7 @@ export const serverTexts = {
     total: 'Total des trajets listés',
     total_distance: 'Distance',
     total_amount: 'Montant',
+    remainder: 'Reste à payer si la version du {{date}} ({{amount}}) a déjà été payée',
     rounding: 'Les montants sont arrondis pour chaque trajet et chaque taux, puis additionnés.',
     odometer: 'Compteur',
     odometer_start: 'Au début',

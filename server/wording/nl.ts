@@ -316,6 +316,7 @@ export const serverTexts = {
     total: 'Alle getoonde ritten',
     total_distance: 'Afstand',
     total_amount: 'Bedrag',
+    remainder: 'Nog te betalen als de versie van {{date}} ({{amount}}) al is betaald',
     rounding: 'Bedragen zijn per rit en tarief afgerond en daarna opgeteld.',
     odometer: 'Kilometerteller',
     odometer_start: 'Beginstand',
