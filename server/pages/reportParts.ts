@@ -14,7 +14,7 @@ export function createFigures(report: ReportView, wording: Wording): Html {
     <div><dt>${wording.t('report.total_amount')}</dt><dd>${texts.getMoney(total)}</dd></div>
     ${texts.listRemainders(total).map((remainder) => html`<div><dt>${remainder.title}</dt><dd>${texts.getMoney(remainder)}</dd></div>`)}
   </dl>`,
-  )}`;
+  )}${report.isForTaxReturn && html`<p class="quiet">${wording.t('report.tax_amount')}</p>`}`;
 }
 
 export function createTotals(report: ReportView, wording: Wording): Html {
