@@ -292,6 +292,27 @@ test('the report of a workplace warns of unreviewed trips that may belong to it'
   expect(await preview()).toMatch(warning);
 });
 
+test('tells no workplace which doctor the user visits', async () => {
+  const phone = await new Phone(server).signUp('ann@example.com', 'US');
+  const { data } = await phone.sync();
+  const organisationId = `${data.find(({ type }) => type === 'organisation')?.id}`;
+  const places = ['Customer', 'Home', 'Clinic', 'Food bank'];
+  const startAt = '20240305T180000Z';
+  await phone.sync(
+    places.map((stopLocationPlaceholder, index) => ({
+      id: `t${index}`,
+      type: 'trip',
+      attributes: { startAt, stopAt: startAt, organisationId, tripTypeId: index + 1, stopLocationPlaceholder },
+    })),
+  );
+  const findPlaces = async (filter: Record<string, string>) => {
+    const page = await read(phone, `reports/preview?${new URLSearchParams({ ...YEAR, ...filter })}`);
+    return places.filter((place) => page.includes(place));
+  };
+  expect(await findPlaces({ organisationId })).toEqual(['Customer', 'Food bank']);
+  expect(await findPlaces({ isForTaxReturn: 'true' })).toEqual(['Customer', 'Clinic', 'Food bank']);
+});
+
 test('leaves out trips that are already in a report, unless the user wants all', async () => {
   const phone = await signUpWithTrips();
   await open(phone, 'reports', { id: 'day', from: '2024-03-05', to: '2024-03-05' });
