@@ -2,6 +2,7 @@ import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { ServerDatabase } from '../database';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import { RefusedError } from '../refusedError';
+import { IS_ERASED_PLACE } from './deletedPlaces';
 import { SyncMarks } from './syncMarks';
 
 interface Item {
@@ -23,7 +24,9 @@ const IDS_PER_BATCH = 5000;
 export function consistencyCheck(database: ServerDatabase): GraphqlPart {
   const marks = new SyncMarks(database);
   const findOwner = database
-    .prepare<[string, string], string>('SELECT user_id FROM record WHERE type = ? AND id = ?')
+    .prepare<[string, string], string>(
+      `SELECT user_id FROM record WHERE type = ? AND id = ? AND NOT ${IS_ERASED_PLACE}`,
+    )
     .pluck();
 
   const compare = async ({ input }: { input: Input }, context: GraphqlContext) => {
