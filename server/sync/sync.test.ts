@@ -349,6 +349,16 @@ test('logs nothing if phones hang up while they wait for an answer', async () =>
   log.mockRestore();
 });
 
+test('logs nothing if the server stops while it still has something to do', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const phone = await new Phone(server).signUp();
+  const ends = { stopAt: START, startLat: '57.7', startLon: '11.97', stopLat: '57.71', stopLon: '11.98' };
+  await phone.sync(Array.from({ length: 50 }, (_, number) => trip(`t${number}`, ends)));
+  await server.restart();
+  expect(log).not.toHaveBeenCalled();
+  log.mockRestore();
+});
+
 describe('one request doesn’t keep the server busy', () => {
   test('answers other requests while it stores a long log', async () => {
     const phone = await new Phone(server).signUp();
