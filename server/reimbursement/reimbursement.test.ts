@@ -189,7 +189,9 @@ test('adds the valid rates from the file `rates.json` to the built-in ones when 
     trip('other', '2019-07-06', 10_000, { organisationId: 'second' }),
     trip('last', '2019-07-07', 10_000),
   ]);
-  const page = await (await phone.open('/reports/preview?from=2019-07-06&to=2019-07-07')).text();
+  const page = await (
+    await phone.open('/reports/preview?from=2019-07-06&to=2019-07-07&isForAllWorkplaces=true')
+  ).text();
   expect([...page.matchAll(/number (?:rate|amount)">([^<]*)/g)].map(([, text]) => text)).toEqual([
     '5.00\u00a0kr. / km',
     '50.00\u00a0kr.',
