@@ -12,8 +12,11 @@ const ERASED_PATHS =
   "'$.name', '$.address', '$.postalDistrictString', '$.formattedAddress', '$.sourceDataId', '$.lat', '$.lon'";
 const IS_ERASED = `coalesce(${attributeSql('lat')}, ${attributeSql('address')}, ${attributeSql('name')}) IS NULL`;
 
-/** If a trip still needs such a place, the server asks the phones for it, as for a record that it has lost. */
-export const IS_ERASED_PLACE = `(type = 'location' AND ${IS_ERASED})`;
+/**
+ * If a trip still needs such a place, the server asks the phones for it, as for a record that it has lost. A phone that
+ * was offline may have renamed the place since, so only the position counts.
+ */
+export const IS_ERASED_PLACE = `(type = 'location' AND ${attributeSql('deletedAt')} IS NOT NULL AND ${attributeSql('lat')} IS NULL)`;
 
 /**
  * Erases the places and odometer readings of a user that were deleted before a time. Places of trips stay, because

@@ -47,6 +47,8 @@ test('if a phone was offline for months, its trips bring back the places that we
   ]);
 
   await phone.startFor(credentials);
+  LocationDAO().update({ id: 'clinic', name: 'Doctor' });
+  saveChanges('Location', 'clinic', ['name']);
   TripDAO().update({
     id: 'visit',
     startAt: new Date(),
@@ -56,13 +58,14 @@ test('if a phone was offline for months, its trips bring back the places that we
   });
   saveChanges('Trip', 'visit');
   await new Connection(server).sync(credentials);
-  expect(LocationDAO().get('clinic')).toMatchObject({ ...place, name: 'clinic', deletedAt: expect.any(Date) });
+  expect(LocationDAO().get('clinic')).toMatchObject({ ...place, name: 'Doctor', deletedAt: expect.any(Date) });
   await restartMonthsLater();
   expect(await readNames()).toEqual([
-    ['clinic', 'clinic', true],
+    ['clinic', 'Doctor', true],
     ['shop', undefined, true],
   ]);
   await new AppPhone(server).startFor(credentials);
+  expect(LocationDAO().get('clinic')).toMatchObject(place);
   expect(LocationDAO().getAll()).toHaveLength(2);
   expect(LocationDAO().getAllActive()).toHaveLength(0);
 });
