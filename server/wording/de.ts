@@ -228,7 +228,7 @@ export const serverTexts = {
       deleted:
         'Einen Monat nachdem du eine Fahrt gelöscht hast, sind auf diesem Server nur noch ihre Zeiten gespeichert. Deine Berichte und die Sicherungskopien des Servers können die Fahrt weiterhin enthalten.',
       text_4:
-        'Nur wer diesen Server betreibt, kann sehen, was darauf gespeichert ist, einschließlich deiner privaten Fahrten. Wende dich an diese Person, wenn du deine Daten einsehen, berichtigen oder löschen lassen möchtest.',
+        'Wer diesen Server betreibt, kann sehen, was darauf gespeichert ist, einschließlich deiner privaten Fahrten. Wende dich an diese Person, wenn du deine Daten einsehen, berichtigen oder löschen lassen möchtest.',
     },
     failures: {
       sign_in: 'Bitte melde dich an',
