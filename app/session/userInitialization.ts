@@ -14,8 +14,8 @@ import {
   setUser as setUserOfErrorReports,
   setupEventListeners,
 } from '../foundation/logUtil';
-import { isIos } from '../foundation/platformFacts';
 import { setUser as setUserOfLocations } from '../locationSdk/locationStreaming';
+import { usesBackgroundTasks } from '../platform/driveDetection/trackingEvents';
 import { processState } from '../platform/processState';
 import { initializeExperimentsWithEntryCriteria, initializeUserExperiments } from '../rollout/experiments';
 import { initializeFeatures } from '../rollout/featureFlags';
@@ -158,9 +158,9 @@ async function initializeUser(user: User, entryPoint: EntryPoint, checkUser: () 
   logAppVersionUpdateIfAppropriate();
 }
 
-/** On Android, recording belongs to a background task, which the native module starts after `userLogin`. */
+/** On Android phones, recording belongs to a background task, which the native module starts after `userLogin`. */
 function startTracking(entryPoint: EntryPoint): void {
-  if (isIos() || entryPoint === 'headless_task') {
+  if (!usesBackgroundTasks() || entryPoint === 'headless_task') {
     TrackingModule.userLogin().catch(notify);
   } else {
     JVBridge.userLogin();
