@@ -38,6 +38,7 @@ export function Toast({ text, icon, buttonVisible, buttonText = t('buttons.undo'
 const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
+    flexGrow: 1,
     alignItems: 'center',
     minHeight: 40,
     marginTop: Spacing.s02,
