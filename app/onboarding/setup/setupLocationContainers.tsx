@@ -98,10 +98,11 @@ export function SetupStepLocationsCreateContainer({ navigation, route }: CreateL
       initialFormState={params.initialFormState}
       user={getUser()}
       goBack={navigateBack}
-      saveLocationPressed={async (formState, isEdited, askForPin) => {
+      saveLocationPressed={async (formState, isEdited, { askForPin, skipDiscardQuestion }) => {
         const id = await saveSetupLocation(formState, isEdited, params);
         if (id) {
           dispatch(rememberSetupLocation(screenMode, id));
+          skipDiscardQuestion();
           navigation.pop(2);
         } else if (isInFront() && isConnected) {
           askForPin();
