@@ -12,7 +12,7 @@ import type { MapViewProps } from '../platform/mapView.types';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import * as featureFlags from '../rollout/featureFlags';
-import { DoublePressShield } from '../ui/DoublePressShield';
+import { takesPress } from '../ui/testing/draw';
 import { CreateLocation } from './CreateLocation';
 import { SelectLocation } from './SelectLocation';
 import { useTripLocationSearch } from './useTripLocationSearch';
@@ -114,22 +114,20 @@ describe('the search for a place', () => {
   });
 
   it.each([
-    ['an address for the free row', ['Vasagatan 12'], false],
-    ['no address, so that the buttons below move up', [], true],
+    ['an address for the free row', ['Vasagatan 12'], true],
+    ['no address, so that the buttons below move up', [], false],
   ])('ignores presses for a moment only if rows move: %s', async (_, addresses, expected) => {
-    const { page } = await show(
-      <>
-        {createSearchScreen()}
-        <DoublePressShield />
-      </>,
-    );
-    const has = (testId: string) => page.querySelector(`[data-testid=${testId}]`) !== null;
-    await vi.waitFor(() => expect(has('shield-testID')).toBe(false));
-    expect(has('awaited-address-testID')).toBe(true);
+    const { page, find } = await show(createSearchScreen());
+    const getPressable = (time?: number) => ['Home', 'Create manually'].map((name) => takesPress(find(name), time));
+    const hasAwaitedRow = () => page.querySelector('[data-testid=awaited-address-testID]') !== null;
+    await vi.waitFor(() => expect(getPressable()).toEqual([true, true]));
+    expect(hasAwaitedRow()).toBe(true);
+    const time = performance.now();
     requests[0]?.answer(createSearchAnswer(...addresses));
     await waitForUpdates();
     expect(addresses.every((address) => page.textContent?.includes(address))).toBe(true);
-    expect([has('awaited-address-testID'), has('shield-testID')]).toEqual([false, expected]);
+    expect(hasAwaitedRow()).toBe(false);
+    expect(getPressable(time)).toEqual([true, expected]);
   });
 
   it('shows the saved places if the server fails', async () => {

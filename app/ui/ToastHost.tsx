@@ -2,7 +2,7 @@ import { useEffect, useRef, useSyncExternalStore } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { isIos } from '../foundation/platformFacts';
 import { announce } from '../platform/announce';
-import { shieldBelow } from './DoublePressShield';
+import { shieldBelow } from '../platform/PressShield';
 import { getSafeAreaInsets } from './screenFacts';
 import { IconSize, Spacing } from './sizes';
 import { Toast } from './Toast';

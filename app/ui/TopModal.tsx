@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
-import { DoublePressShield } from './DoublePressShield';
+import { PressShield } from '../platform/PressShield';
 import { useOpenOverScreens } from './openWhenFree';
 import { IsAboveTabBar } from './useInsets';
 import { useOpenWindow, useWindowPlace, useWindowQueue, WindowPlace } from './useWindowQueue';
@@ -42,7 +42,7 @@ export function TopModal({ visible: shouldBeVisible = true, onDismiss, children,
             <IsAboveTabBar.Provider value={false}>{children}</IsAboveTabBar.Provider>
           </View>
         </WindowPlace.Provider>
-        {visible && <DoublePressShield />}
+        {visible && <PressShield />}
       </Modal>
     )
   );

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import type { Page } from 'playwright-core';
 import { startChromium, type TestBrowser } from '../browser/chromium';
+import { installPatientClicks } from '../browser/patientClicks';
 import { FOCUSED_CLASS } from './focusedClass';
 
 export interface Gallery {
@@ -19,6 +20,7 @@ export async function startGallery(): Promise<Gallery> {
     browser,
     async open(width, height, textScale = 1) {
       const page = await browser.openTab();
+      installPatientClicks(page);
       await page.route('**/fonts/*', (route) =>
         route.fulfill({ path: `public/fonts/${basename(route.request().url())}` }),
       );

@@ -79,7 +79,6 @@ test('if the pressed control disappears, the focus moves to a control nearby', a
   await keyboard.type('Fair');
   await keyboard.press('Enter');
   await expect.poll(getFocused).toBe('Assign tag to group');
-  await expect.poll(() => page.getByTestId('shield-testID').count()).toBe(0);
   await keyboard.press('Escape');
   await waitForHeading(page, 'Add tags');
   await keyboard.press('Escape');

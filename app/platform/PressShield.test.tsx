@@ -1,0 +1,59 @@
+// @vitest-environment page
+import { expect, it } from 'vitest';
+import { draw } from '../ui/testing/draw';
+import { PressShield, shieldBelow } from './PressShield';
+
+const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve));
+
+/** Presses the button `millis` after now, as the browser reports it to a page that was busy. */
+function press(button: HTMLElement, millis: number, detail = 1) {
+  const events = (detail ? ['pointerdown', 'mousedown', 'mouseup', 'click'] : ['click']).map((type) => {
+    const event = new MouseEvent(type, { bubbles: true, cancelable: true, detail });
+    Object.defineProperty(event, 'timeStamp', { value: performance.now() + millis });
+    button.dispatchEvent(event);
+    return event;
+  });
+  return { movesFocus: !events.some(({ type, defaultPrevented }) => type === 'mousedown' && defaultPrevented) };
+}
+
+async function showButton() {
+  let count = 0;
+  const show = (place: number) => (
+    <div>
+      <button type="button" aria-label="New" onClick={() => count++} />
+      <PressShield key={place} />
+    </div>
+  );
+  const { find, update } = await draw(show(1));
+  return { button: find('New'), update: (place: number) => update(show(place)), getCount: () => count };
+}
+
+it.each([
+  ['made before it appeared, but handled later', -1000, 1, 0],
+  ['that is the second half of a double press', 200, 1, 0],
+  ['half a second after it appeared, however late it is handled', 500, 1, 1],
+  ['of a key', 0, 0, 1],
+])('a new button takes only presses that were meant for it: one %s', async (_, millis, detail, expected) => {
+  const { button, getCount } = await showButton();
+  await nextFrame();
+  const { movesFocus } = press(button, millis, detail);
+  expect(getCount()).toBe(expected);
+  expect(movesFocus).toBe(expected === 1);
+});
+
+it.each([
+  ['moves', async ({ update }: Awaited<ReturnType<typeof showButton>>) => update(2)],
+  ['is uncovered', async () => shieldBelow()],
+])('a button that %s is new again, and ignores all presses until the browser has drawn it', async (_, change) => {
+  const shown = await showButton();
+  await nextFrame();
+  press(shown.button, 500);
+  await change(shown);
+  press(shown.button, 60_000);
+  expect(shown.getCount()).toBe(1);
+  await nextFrame();
+  press(shown.button, 200);
+  expect(shown.getCount()).toBe(1);
+  press(shown.button, 500);
+  expect(shown.getCount()).toBe(2);
+});
