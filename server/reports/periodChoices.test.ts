@@ -88,8 +88,11 @@ test('warns of last month’s trips if all of them still wait for their review',
 test.each([
   ['DK', '2027-01-05', ['2026-11-10'], ['2026']],
   ['GB', '2026-12-04', ['2026-03-10', '2026-11-10'], ['6 Apr 2025 - 5 Apr 2026', '6 Apr 2026 - 4 Dec 2026']],
-])('offers the tax years with trips (%s, %s)', async (countryId, today, days, years) => {
+  // Only these reports have visits to a doctor.
+  ['US', '2027-01-05', ['2026-11-10'], ['2026'], 'year'],
+])('offers the tax years with trips (%s, %s)', async (countryId, today, days, years, periodUnit = 'month') => {
   const phone = await signUpWithTrips(today, days, countryId);
+  await phone.open('/reporting_period_settings', { periodUnit });
   expect((await listChoices(phone))['For your tax return']).toEqual(years);
 });
 
