@@ -33,7 +33,7 @@ export const serverTexts = {
       to: 'Laatste dag',
       which_workplace: 'Voor welk bedrijf is dit rapport?',
       all_workplaces: 'Alle bedrijven',
-      all_workplaces_help: 'Elk bedrijf ziet dan ook de ritten voor de andere bedrijven.',
+      all_workplaces_help: 'Dan ziet elk bedrijf ook de ritten voor de andere bedrijven.',
       all_vehicles: 'Alle voertuigen',
       show: 'Toon',
       empty: 'In deze periode zijn er geen ritten voor een rapport.',
