@@ -44,15 +44,16 @@ export function listPeriodChoices(
     listTripDays(database, countryId, condition, { ...toFilterValues(userId, filter), ...values }, limit);
 
   // The page of the last report has already warned of earlier trips.
-  const reviewFrom = allReports.reduce((day, { to }) => (to < day ? day : addDays(to, 1)), lastPeriod.from);
+  const reviewFrom = getFirstDayAfter(allReports, lastPeriod.from);
   const periodsByStart = new Map<string, UnreportedPeriod>();
   for (const day of listDays(UNREPORTED_SQL, { reviewFrom })) {
     const period = getPeriod(day, countryId, settings);
     // Far from home, the next day may already have begun.
     if (day <= today) {
+      const firstDay = getFirstDayAfter(reports.filter(overlaps(period)), period.from);
+      const isMissingInReport = day < firstDay;
       periodsByStart.set(period.from, {
-        // If a report has other trips of the period, the new one begins with the first trip that is left.
-        from: reports.some(overlaps(period)) ? day : period.from,
+        from: isMissingInReport ? day : firstDay,
         to: period.to < today ? period.to : today,
         tripCount: (periodsByStart.get(period.from)?.tripCount ?? 0) + 1,
       });
@@ -85,6 +86,10 @@ const includesAll = (report: Partial<ReportFilter>, filter: Partial<ReportFilter
   (['organisationId', 'vehicleId', 'tagIds'] as const).every((name) => !report[name] || report[name] === filter[name]);
 
 const overlaps = (period: Period) => (other: Period) => other.from <= period.to && other.to >= period.from;
+
+/** Returns the first day after all of the reports, but not before `from`. */
+const getFirstDayAfter = (reports: readonly Period[], from: string): string =>
+  reports.reduce((day, { to }) => (to < day ? day : addDays(to, 1)), from);
 
 const getMiddle = ({ from, to }: Period): string =>
   new Date((Date.parse(from) + Date.parse(addDays(to, 1))) / 2).toISOString().slice(0, 10);
