@@ -3,6 +3,7 @@ import type { Coordinate, LatLng } from './coordinates';
 
 interface TimedPoint {
   time?: Date | null;
+  note?: string | null;
   /** A `LocationInvalidType`. */
   invalid?: number | null;
 }
