@@ -28,7 +28,7 @@ async function recordTrip(countryId = 'SE'): Promise<Phone> {
   const { data } = await phone.sync();
   const vehicleId = data.find(({ type }) => type === 'vehicle')?.id;
   const attributes = {
-    ...{ startAt: '20250304T080000Z', stopAt: '20250304T080300Z', distance: 4001, vehicleId, tripTypeId: 3 },
+    ...{ startAt: '20250304T080000Z', stopAt: '20250304T080300Z', distance: 4001, vehicleId, tripTypeId: 4 },
     ...{ startLat: 57.7, startLon: 11.9752, stopLat: 57.704, stopLon: 11.9752, startLocationId: 'office' },
     stopLocationPlaceholder: 'Linnégatan, Göteborg',
     ...{ route: ROUTE, routePolyline: getEncodedFromPolyline(LINE), routeOrigin: 'android_gps', comment: 'Client' },
@@ -82,7 +82,7 @@ test('splits a trip into two parts that keep its total distance', async () => {
     (a, b) => Number(b.id === 'trip') - Number(a.id === 'trip'),
   );
   expect(before).toMatchObject({ id: 'trip', deletedAt: expect.any(String) });
-  const common = { splitFromTripId: 'trip', tripTypeId: 3, comment: 'Client' };
+  const common = { splitFromTripId: 'trip', tripTypeId: 4, comment: 'Client' };
   expect(parts).toMatchObject([
     {
       ...common,
