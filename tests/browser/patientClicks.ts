@@ -1,4 +1,7 @@
+import { setTimeout as delay } from 'node:timers/promises';
 import type { Locator, Page } from 'playwright-core';
+
+const LONGER_THAN_A_DOUBLE_PRESS_MILLIS = 400;
 
 let isInstalled = false;
 
@@ -15,9 +18,15 @@ export function installPatientClicks(page: Page): void {
   for (const name of ['click', 'dblclick', 'check', 'uncheck'] as const) {
     const click = locators[name];
     locators[name] = async function (this: Locator, options) {
-      // Waits until the control is in front.
-      await click.call(this, { ...options, trial: true });
-      await waitUntilPressable(this);
+      if (process.env.JORVELA_BROWSER) {
+        // WebKit sometimes stops answering if a test asks its frames so often.
+        await this.waitFor();
+        await delay(LONGER_THAN_A_DOUBLE_PRESS_MILLIS);
+      } else {
+        // Waits until the control is in front.
+        await click.call(this, { ...options, trial: true });
+        await waitUntilPressable(this);
+      }
       await click.call(this, options);
     };
   }
@@ -25,7 +34,7 @@ export function installPatientClicks(page: Page): void {
 
 export async function waitUntilPressable(control: Locator): Promise<void> {
   while (!(await control.evaluate(takesPress))) {
-    await new Promise((resolve) => setTimeout(resolve, 20));
+    await delay(20);
   }
 }
 
