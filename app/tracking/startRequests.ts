@@ -26,7 +26,7 @@ export function startManualTrip(vehicleId?: string): void {
   } else if (isOnStandby()) {
     confirmTrip();
   } else {
-    startSearch();
+    startSearch({ vehicleId });
     TrackingFlow.startTracking(getManualTripStartData(vehicleId));
   }
 }
