@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import type { TripRecord } from '../database/schemas/trip';
 import { StringValueStorage } from '../database/singleValueStorage';
+import { TripExtensionVariant } from '../database/tripCodes';
 import { initRealm, LocationDAO, TripDAO, UserDAO, VehicleDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { saveWorkHourConfig } from '../domain/workHours/workHours';
@@ -149,6 +150,17 @@ it('asks about a drive that began at an unknown place until the log has a trip f
   const drive = getQuestion();
   expect([getPlaceName(drive.from), needsTime(drive), getTripEnds(drive).startLat]).toEqual([undefined, false, null]);
   logTrip(['home', '08:21', 'work', '08:40']);
+  expect(getQuestions()).toEqual([]);
+});
+
+it('asks about the beginning of a trip until the user has moved its start, whatever they refuse otherwise', async () => {
+  const locate = (place: PlaceName, time: string) => ({ lat: 55 + PLACES[place], lon: 12, time: at(time).getTime() });
+  logTrip(['bridge', '08:40', 'work', '08:50']);
+  clock.setTime(at('08:50'));
+  await saveGap({ from: locate('home', '08:30'), to: locate('bridge', '08:40'), tripId: '08:40' });
+  neverAskAgain({ from: locate('bridge', '07:00'), to: locate('home', '07:10') });
+  expect(getQuestions()).toEqual(['home bridge']);
+  TripDAO().update({ id: '08:40', extensionVariant: TripExtensionVariant.TRIP_EXTENSION_START });
   expect(getQuestions()).toEqual([]);
 });
 
