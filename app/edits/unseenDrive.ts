@@ -3,6 +3,7 @@ import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import type { TripRecord } from '../database/schemas/trip';
 import { StringValueStorage } from '../database/singleValueStorage';
 import { TripDAO } from '../database/userDatabase';
+import { isMotionTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import type { Coordinate } from '../domain/coordinates';
 import type { DirectionsRoute } from '../domain/directions';
 import { getDistanceBetweenCoords } from '../domain/distances';
@@ -84,10 +85,15 @@ export async function saveUnseenDrive({ from, to }: DriveGap): Promise<void> {
  * they may have driven without a log in the meantime. The place is unknown if the car can't have come from there.
  */
 export function guessStart(startedAt: number, to: Place): Place {
-  const earlierTrips = TripDAO().getAllActive().filtered('stopAt < $0', new Date(startedAt));
-  const lastTrip = earlierTrips.sorted('stopAt', true)[0];
-  const from = { lat: 0, lon: 0, ...(lastTrip && getEndPlace(lastTrip, 'stop')), time: startedAt };
+  const from = { lat: 0, lon: 0, ...getLastStop(startedAt), time: startedAt };
   return getAverageSpeed(from, to) < MAX_AVERAGE_SPEED ? from : { lat: 0, lon: 0, time: startedAt };
+}
+
+/** Where and when the last trip before this time ended. */
+function getLastStop(before: number): Place | undefined {
+  const trips = TripDAO().getAllActive().filtered('stopAt < $0', new Date(before));
+  const lastTrip = trips.sorted('stopAt', true)[0];
+  return lastTrip && getEndPlace(lastTrip, 'stop');
 }
 
 /** Whether the page found the phone only after the user had driven off. */
@@ -331,6 +337,7 @@ export async function saveEnteredTrip(
       return undefined;
     }
     endQuestion(addedTrip.drive);
+    await saveDriveToStart({ ...route.startLocationPos, time: addedTrip.drive.from.time });
     return incompleteTrip.id;
   }
   if (!(await finalizeManualTripCreation(trip, startLocationId, stopLocationId, timedRoute))) {
@@ -339,6 +346,14 @@ export async function saveEnteredTrip(
   }
   memory.addedTrip = undefined;
   return trip.id;
+}
+
+/** If a trip began elsewhere than where the last one ended, the log lacks the drive in between. */
+async function saveDriveToStart(start: Place): Promise<void> {
+  const lastStop = getLastStop(start.time);
+  if (lastStop && isMotionTrackingEnabled() && areDrivesWanted(lastStop.time, start.time)) {
+    await saveGap({ from: lastStop, to: start });
+  }
 }
 
 /** Sets the start of the trip, and shortens the duration of the route so that the trip doesn't overlap another one. */
