@@ -22,6 +22,8 @@ import { TrackingFlow } from '../trackingState/trackingFlow';
 
 /** Users who cancel a trip later than this have probably driven. Positions can be this much older than they seem. */
 const MIN_DRIVE_MILLIS = 240_000;
+/** If the car may have come from anywhere, the user has probably arrived after this time. */
+const MAX_DRIVE_MILLIS = 3_600_000;
 /** A user who hasn't opened the page for this long has forgotten the drive. */
 const MAX_SEARCH_DAYS = 7;
 
@@ -32,7 +34,7 @@ const MAX_SEARCH_DAYS = 7;
 const storage = new StringValueStorage(StorageKey.UNLOCATED_START);
 
 interface Start extends Place {
-  /** Whether the user has cancelled this trip, or has started another one since. */
+  /** Whether the user has ended or cancelled this trip, or has started another one since. */
   isOver?: boolean;
   /** The vehicle that the user chose for this trip. */
   vehicleId?: string;
@@ -49,7 +51,7 @@ export function startSearch({ trip, vehicleId }: { trip?: Trip; vehicleId?: stri
     const earlier = getStart();
     const { lat, lon, time } = (trip && getEndPosition(trip, 'stop')) ??
       earlier ?? { lat: 0, lon: 0, time: trip?.startAt ?? now() };
-    storage.set(JSON.stringify({ lat, lon, time: Number(time), isOver: !trip && earlier !== undefined, vehicleId }));
+    storage.set(JSON.stringify({ lat, lon, time: Number(time), isOver: Boolean(trip ?? earlier), vehicleId }));
   }
 }
 
@@ -78,9 +80,12 @@ export function endSearch(location: SdkLocation): void {
     return;
   }
   const from = guessStart(start.time, to);
+  const mayBeDriving = isPlaceKnown(from)
+    ? getAverageSpeed(from, to) >= ROLLING_SPEED
+    : time - start.time < MAX_DRIVE_MILLIS;
   const state = TrackingFlow.getCurrentState();
-  if (state === 'IDLE' && !start.isOver && isPlaceKnown(from) && getAverageSpeed(from, to) >= ROLLING_SPEED) {
-    // Without a position, the start of the trip was given up after a while, but the user is still driving.
+  if (state === 'IDLE' && !start.isOver && mayBeDriving) {
+    // Without a position, the start of the trip was given up after a while, but the user hasn't ended the trip.
     TrackingFlow.startTracking(getManualTripStartData(start.vehicleId));
   } else if (state !== 'INITIATING' && state !== 'AWAITING_FIRST_LOCATION') {
     storage.remove();

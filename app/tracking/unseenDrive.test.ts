@@ -356,7 +356,7 @@ it('asks about the first drive of a user whose phone has never been located', as
   await day.stand(10);
   TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
   await day.stand(10);
-  expect(getUnseenDrives()).toHaveLength(1);
+  expect(getUnseenDrives()).toMatchObject([{ tripId: day.driver.getTrip().id }]);
 });
 
 it('does not ask about a trip whose start was given up weeks ago', async () => {
