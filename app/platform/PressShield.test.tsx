@@ -57,3 +57,15 @@ it.each([
   press(shown.button, 500);
   expect(shown.getCount()).toBe(2);
 });
+
+it('a new button takes a click without a press, even if the user has scrolled before', async () => {
+  const { button, update, getCount } = await showButton();
+  for (const type of ['pointerdown', 'pointercancel']) {
+    const event = new MouseEvent(type, { bubbles: true });
+    button.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: performance.now() }));
+  }
+  await update(2);
+  await nextFrame();
+  button.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
+  expect(getCount()).toBe(1);
+});

@@ -1,7 +1,7 @@
 /** The second half of a double press comes within this time. */
 const DOUBLE_PRESS_MILLIS = 300;
 
-const MOUSE_EVENTS = ['pointerdown', 'mousedown', 'mouseup', 'click', 'dblclick'];
+const MOUSE_EVENTS = ['pointerdown', 'pointercancel', 'mousedown', 'mouseup', 'click', 'dblclick'];
 const TOUCH_EVENTS = ['touchstart', 'touchmove', 'touchend', 'touchcancel'];
 
 /** Screen readers may click without a press. */
@@ -9,7 +9,7 @@ const NO_PRESS = Number.POSITIVE_INFINITY;
 
 /** For each part of the page that has changed, when the user first saw the change. */
 const paintedAt = new WeakMap<Node, number>();
-/** `NO_PRESS` before the first press, and after the click that ends each. */
+/** `NO_PRESS` before the first press, and after the click or the scrolling that ends each. */
 let pressedAt = NO_PRESS;
 let isIgnored = false;
 
@@ -54,7 +54,7 @@ function stopEarlyPress(event: Event): void {
     const { performance: pageClock } = (view ?? window) as Window & typeof globalThis;
     pressedAt = performance.now() - (pageClock.now() - timeStamp);
     isIgnored = isNew(target as Node);
-  } else if (type === 'click') {
+  } else if (type === 'click' || type === 'pointercancel') {
     // What is under the finger may have changed since it went down.
     isIgnored = isNew(target as Node);
     pressedAt = NO_PRESS;
