@@ -314,7 +314,7 @@ it.each([
   const { page, find } = await openInbox('a');
   const getPressable = (time?: number) => [find('trip-card-a-testID'), page].map((part) => takesPress(part, time));
   await vi.waitFor(() => expect(getPressable()).toEqual([true, true]));
-  const time = performance.now();
+  const { timeStamp: time } = new Event('');
   await act(async () => void (await add()));
   await wait();
   expect(getPressable(time)).toEqual([false, true]);

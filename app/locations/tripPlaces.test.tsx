@@ -122,7 +122,7 @@ describe('the search for a place', () => {
     const hasAwaitedRow = () => page.querySelector('[data-testid=awaited-address-testID]') !== null;
     await vi.waitFor(() => expect(getPressable()).toEqual([true, true]));
     expect(hasAwaitedRow()).toBe(true);
-    const time = performance.now();
+    const { timeStamp: time } = new Event('');
     requests[0]?.answer(createSearchAnswer(...addresses));
     await waitForUpdates();
     expect(addresses.every((address) => page.textContent?.includes(address))).toBe(true);

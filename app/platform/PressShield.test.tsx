@@ -9,7 +9,7 @@ const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 function press(button: HTMLElement, millis: number, detail = 1) {
   const events = (detail ? ['pointerdown', 'mousedown', 'mouseup', 'click'] : ['click']).map((type) => {
     const event = new MouseEvent(type, { bubbles: true, cancelable: true, detail });
-    Object.defineProperty(event, 'timeStamp', { value: performance.now() + millis });
+    Object.defineProperty(event, 'timeStamp', { value: new Event('').timeStamp + millis });
     button.dispatchEvent(event);
     return event;
   });
@@ -62,7 +62,7 @@ it('a new button takes a click without a press, even if the user has scrolled be
   const { button, update, getCount } = await showButton();
   for (const type of ['pointerdown', 'pointercancel']) {
     const event = new MouseEvent(type, { bubbles: true });
-    button.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: performance.now() }));
+    button.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: new Event('').timeStamp }));
   }
   await update(2);
   await nextFrame();

@@ -50,9 +50,9 @@ function stopEarlyPress(event: Event): void {
     return;
   }
   if (type === 'pointerdown') {
-    // Each frame has its own clock.
-    const { performance: pageClock } = (view ?? window) as Window & typeof globalThis;
-    pressedAt = performance.now() - (pageClock.now() - timeStamp);
+    // Each frame has its own clock, which can also differ from the page's other clocks.
+    const { timeStamp: now } = new ((view ?? window) as Window & typeof globalThis).Event('');
+    pressedAt = performance.now() - (now - timeStamp);
     isIgnored = isNew(target as Node);
   } else if (type === 'click' || type === 'pointercancel') {
     // What is under the finger may have changed since it went down.

@@ -158,7 +158,7 @@ it('ignores the second half of a double press that has closed an alert, a menu o
   const { press, update } = await draw(show(true));
   for (const close of [() => press('OK'), () => update(show(false)), () => press('Undo')]) {
     await waitUntilPressable();
-    const time = performance.now();
+    const { timeStamp: time } = new Event('');
     await close();
     expect(takesPress(document.body, time)).toBe(false);
   }
@@ -178,7 +178,7 @@ it.each([
   });
   await draw(<AlertHost />);
   await waitUntilPressable();
-  const time = performance.now();
+  const { timeStamp: time } = new Event('');
   await act(async () => answer());
   expect(takesPress(document.body, time)).toBe(!isNeeded);
 });

@@ -27,7 +27,7 @@ export const waitForUpdates = () =>
   });
 
 /** Whether the element takes a press that the user made at `time`, or ignores it because it was new there. */
-export function takesPress(element: Element, time = performance.now()): boolean {
+export function takesPress(element: Element, time = new Event('').timeStamp): boolean {
   let isTaken = false;
   const onClick = (event: Event) => {
     isTaken = true;
