@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { useSelector } from 'react-redux';
 import type { DirectionsRoute } from '../domain/directions';
 import type { Trip } from '../domain/tripQueries';
-import { findSimilarQuestion, isAddedTrip, saveEnteredTrip, setTripStart } from '../edits/unseenDrive';
+import { findSimilarQuestion, isAddedTrip, saveEnteredTrip, setTripStart } from '../edits/unseenDriveAnswers';
 import { delay } from '../foundation/asyncHelpers';
 import { now } from '../foundation/clock';
 import { t } from '../localization/translations';

@@ -1,6 +1,7 @@
 import { getTrip } from '../domain/tripQueries';
 import { initManualTrip } from '../edits/manualTrips';
-import { getTripEnds, isPlaceKnown, rememberAddedTrip, type UnseenDrive } from '../edits/unseenDrive';
+import { getTripEnds, isPlaceKnown, type UnseenDrive } from '../edits/unseenDrive';
+import { rememberAddedTrip } from '../edits/unseenDriveAnswers';
 import { notify } from '../foundation/logUtil';
 import {
   getRootState,
