@@ -320,6 +320,15 @@ it.each([
   expect(getPressable(time)).toEqual([false, true]);
 });
 
+it('after the last review, only the inbox ignores presses for a moment, but not the tabs below it', async () => {
+  const { page, find, press } = await openInbox('a');
+  const getPressable = (time?: number) => [find('inbox-review-all-testID'), page].map((part) => takesPress(part, time));
+  await vi.waitFor(() => expect(getPressable()).toEqual([true, true]));
+  const { timeStamp: time } = new Event('');
+  await press('trip-card-approve-button-a-testID');
+  expect(getPressable(time)).toEqual([false, true]);
+});
+
 it('names the places of an unseen drive as soon as their addresses or names are known', async () => {
   const { has } = await openInbox();
   await act(() => saveUnseenDrive({ from: createPosition(55, 20), to: createPosition(55.1, 0) }));
