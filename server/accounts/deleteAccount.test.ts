@@ -41,11 +41,13 @@ test.each([
       : phone.signUp(EMAIL));
     const attributes = { startAt: '20240305T080000Z', comment: 'Oncologist' };
     await phone.sync([{ id: 't1', type: 'trip', attributes }]);
+    await phone.open('/reports', { id: 'r1', from: '2024-03-01', to: '2024-03-31' });
 
     const page = await phone.open('/users/delete', { email: EMAIL });
     expect(await page.text()).toContain('data-needs-sign-in');
     const everything = readDatabase();
-    expect(['Oncologist', EMAIL].filter((trace) => everything.includes(trace))).toEqual([]);
+    const traces = ['Oncologist', EMAIL, `${phone.credentials?.userId}`];
+    expect(traces.filter((trace) => everything.includes(trace))).toEqual([]);
     expect(await phone.post('sync/', { data: [] })).toMatchObject({ status: 401, body: { isAccountDeleted: true } });
     // A login that the server doesn't know may only have expired. Without `isAccountDeleted`, the phone keeps its
     // unsent changes.
