@@ -50,7 +50,7 @@ export const login = {
   },
   account_deleted: {
     title: 'Dein Konto wurde gelöscht',
-    text: 'Deine Daten wurden vom Server gelöscht. Auf diesem Gerät liegt noch eine Kopie deines Fahrtenbuchs, die sich aber nicht mehr öffnen lässt. Ganz weg ist sie, wenn du die App entfernst oder im Browser die Daten dieser Website löschst.',
+    text: 'Deine Daten auf dem Server wurden gelöscht. Auf diesem Gerät liegt noch eine Kopie deines Fahrtenbuchs, die sich aber nicht mehr öffnen lässt. Ganz weg ist sie, wenn du die App entfernst oder im Browser die Daten dieser Website löschst.',
   },
   link_question: {
     title: 'Als {{email}} anmelden?',
