@@ -188,7 +188,10 @@ describe('passwords', () => {
     expect(await signIn(new Phone(server))).toBe(200);
   });
 
-  test('deletes the email addresses of failed logins after a day', async () => {
+  test.each([
+    ['at the next login', () => signIn(new Phone(server))],
+    ['by a daily job', () => server.restart()],
+  ])('deletes the email addresses of failed logins after a day, %s', async (_when, wait) => {
     const countAttempts = () => {
       const database = new Database(join(server.folder, 'data/server.sqlite'), { readonly: true });
       const count = database.prepare("SELECT count(*) FROM attempt WHERE subject LIKE '%bob@%'").pluck().get();
@@ -198,7 +201,7 @@ describe('passwords', () => {
     await signIn(new Phone(server), PASSWORD, 'bob@example.com');
     expect(countAttempts()).toBe(1);
     advanceMinutes(25 * 60);
-    await signIn(new Phone(server));
+    await wait();
     expect(countAttempts()).toBe(0);
   });
 
