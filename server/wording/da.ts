@@ -313,6 +313,8 @@ export const serverTexts = {
     workplace: 'Arbejdsplads',
     vehicle: 'Køretøj',
     made_on: 'Oprettet {{date}}',
+    corrected: 'Rettet version',
+    replaced: 'Erstattet af en nyere version',
     summary: 'Oversigt',
     by_type: 'Fordelt på turtype',
     by_rate: 'Fordelt på køretøj og sats',

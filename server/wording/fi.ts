@@ -308,6 +308,8 @@ export const serverTexts = {
     workplace: 'Työnantaja',
     vehicle: 'Ajoneuvo',
     made_on: 'Luotu {{date}}',
+    corrected: 'Korjattu versio',
+    replaced: 'Korvattu uudemmalla versiolla',
     summary: 'Yhteenveto',
     by_type: 'Matkan tyypin mukaan',
     by_rate: 'Ajoneuvon ja km-korvauksen mukaan',

@@ -321,6 +321,8 @@ export const serverTexts = {
     workplace: 'Entreprise',
     vehicle: 'Véhicule',
     made_on: 'Créé le {{date}}',
+    corrected: 'Version corrigée',
+    replaced: 'Remplacé par une version plus récente',
     summary: 'Récapitulatif',
     by_type: 'Par type de trajet',
     by_rate: 'Par véhicule et par taux',

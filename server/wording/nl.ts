@@ -317,6 +317,8 @@ export const serverTexts = {
     workplace: 'Bedrijf',
     vehicle: 'Voertuig',
     made_on: 'Gemaakt op {{date}}',
+    corrected: 'Gecorrigeerde versie',
+    replaced: 'Vervangen door een nieuwere versie',
     summary: 'Overzicht',
     by_type: 'Per soort rit',
     by_rate: 'Per voertuig en tarief',
