@@ -603,6 +603,7 @@ test('“New report” names earlier reports for which the user would now be pai
       await read(phone, 'reports/preview'),
     )?.[1];
   await change('t2', { distance: null });
+  await change('t5', { ...trip, organisationId: null });
   await open(phone, 'reports', { id: 'r1', ...YEAR });
   await change('t1', { comment: 'Lunch' });
   // Uses up the band with the better rate, which in some countries changes the amounts of a whole year.
@@ -612,6 +613,10 @@ test('“New report” names earlier reports for which the user would now be pai
   await change('t1', { vehicleId: 'bicycle' });
   expect(await getNotice()).toBe('1');
   await change('t1', { vehicleId: trip?.vehicleId });
+  // Until now, nobody paid for this trip.
+  await change('t5', { organisationId: trip?.organisationId });
+  expect(await getNotice()).toBe('1');
+  await change('t5', { organisationId: null });
   await change('t2', { distance: 20_000 });
   expect(await getNotice()).toBe('1');
   // The workplace raises its rate for the whole year.
