@@ -1,6 +1,7 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { join } from 'node:path';
+import Database from 'better-sqlite3';
 import { expect, test, vi } from 'vitest';
 import { runTestServer } from './testing/testServer';
 
@@ -68,6 +69,16 @@ test('makes room for new files by deleting old ones, first those of users who ex
   await uploadFile(newUser, 'new', '/storage/diagnostics/new/tracking/a.txt', '192.0.2.1');
   vi.useRealTimers();
   expect(listAccounts()).toHaveLength(15);
+});
+
+test('forgets from which IP address a file came after a day', async () => {
+  await uploadFile(await signIn(), 'old');
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 25 * 60 * 60_000 });
+  await server.restart();
+  vi.useRealTimers();
+  const database = new Database(join(server.folder, 'data/server.sqlite'), { readonly: true });
+  expect(database.prepare('SELECT network FROM diagnostics_log').pluck().all()).toEqual(['']);
+  database.close();
 });
 
 test('stops an upload that is still arriving if a newer file needs the space', async () => {
