@@ -314,7 +314,7 @@ export const serverTexts = {
     vehicle: 'Køretøj',
     made_on: 'Oprettet {{date}}',
     corrected: 'Rettet version',
-    replaced: 'Erstattet af en nyere version',
+    replaced: 'Afløst af en nyere version',
     summary: 'Oversigt',
     by_type: 'Fordelt på turtype',
     by_rate: 'Fordelt på køretøj og sats',

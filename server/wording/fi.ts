@@ -309,7 +309,7 @@ export const serverTexts = {
     vehicle: 'Ajoneuvo',
     made_on: 'Luotu {{date}}',
     corrected: 'Korjattu versio',
-    replaced: 'Korvattu uudemmalla versiolla',
+    replaced: 'Uudempi versio korvaa tämän',
     summary: 'Yhteenveto',
     by_type: 'Matkan tyypin mukaan',
     by_rate: 'Ajoneuvon ja km-korvauksen mukaan',
