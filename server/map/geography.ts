@@ -3,8 +3,10 @@ export interface Coordinate {
   lon: number;
 }
 
-const RADIANS = Math.PI / 180;
+export const RADIANS = Math.PI / 180;
 const EARTH_RADIUS = 6_371_000;
+/** Along a meridian. */
+export const METRES_PER_DEGREE = 111_195;
 
 /** In metres, along the great circle. */
 export function getDistance(a: Coordinate, b: Coordinate): number {

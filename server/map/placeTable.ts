@@ -1,5 +1,5 @@
 import { readDataFile } from './dataFiles';
-import { type Coordinate, getDistance, toMercatorX, toMercatorY } from './geography';
+import { type Coordinate, getDistance, METRES_PER_DEGREE, toMercatorX, toMercatorY } from './geography';
 import { groupNumbers } from './groupNumbers';
 
 export interface Place extends Coordinate {
@@ -15,7 +15,6 @@ export interface Place extends Coordinate {
 /** The world is divided into squares, which are the map tiles of zoom 8. This many are along each side. */
 const SQUARES_PER_SIDE = 256;
 
-const METRES_PER_DEGREE = 111_195;
 /** The codes of these characters in the file. */
 const TAB = 9;
 const NEW_LINE = 10;
