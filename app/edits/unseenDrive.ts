@@ -256,6 +256,10 @@ function isDrive(from: Place, to: Place): boolean {
   return isLongEnough && getAverageSpeed(from, to) < MAX_AVERAGE_SPEED;
 }
 
+/** Whether a car can have come from there in that time. */
+export const isReachable = (from: Place, to: Place): boolean =>
+  getDistanceBetweenCoords(from, to) < MIN_UNSEEN_DRIVE_METRES || getAverageSpeed(from, to) < MAX_AVERAGE_SPEED;
+
 /** In metres per second, along a straight line. */
 export const getAverageSpeed = (from: Place, to: Place): number =>
   (getDistanceBetweenCoords(from, to) * 1000) / Math.max(0, to.time - from.time);
