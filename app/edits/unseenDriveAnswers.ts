@@ -66,12 +66,13 @@ export async function saveEnteredTrip(
   const addedTrip = isAddedTrip(trip.id) ? memory.addedTrip : undefined;
   const timedRoute = addedTrip ? fitIntoGap(trip, route, addedTrip) : route;
   const incompleteTrip = addedTrip && getIncompleteTrip(addedTrip.drive);
+  const start = { ...route.startLocationPos, time: Number(trip.startAt) };
   if (incompleteTrip) {
     if (!(await addMissingStart(incompleteTrip, trip, timedRoute, startLocationId))) {
       return undefined;
     }
     endQuestion(addedTrip.drive);
-    await saveDriveToStart({ ...route.startLocationPos, time: addedTrip.drive.from.time });
+    await saveDriveToStart(start, addedTrip.drive.to);
     return incompleteTrip.id;
   }
   if (!(await finalizeManualTripCreation(trip, startLocationId, stopLocationId, timedRoute))) {
@@ -79,10 +80,10 @@ export async function saveEnteredTrip(
     return undefined;
   }
   memory.addedTrip = undefined;
-  const start = { ...route.startLocationPos, time: Number(trip.startAt) };
   if (addedTrip && !isReachable(addedTrip.drive.from, start)) {
     // Where the user had started a trip was only a guess, so another drive may be missing.
-    await saveDriveToStart({ ...start, time: addedTrip.drive.from.time });
+    endQuestion(addedTrip.drive);
+    await saveDriveToStart(start, addedTrip.drive.to);
   }
   return trip.id;
 }

@@ -84,8 +84,11 @@ export function endSearch(location: SdkLocation): void {
     TrackingFlow.startTracking(getManualTripStartData(start.vehicleId));
   } else if (state !== 'INITIATING' && state !== 'AWAITING_FIRST_LOCATION') {
     storage.remove();
+    const tripId = state === 'TRACKING' && !start.isOver ? getCurrentTripId() : undefined;
     if (isStartMissing(from, to)) {
-      saveGap({ from, to, tripId: state === 'TRACKING' && !start.isOver ? getCurrentTripId() : undefined });
+      saveGap({ from, to, tripId });
+    } else if (!isPlaceKnown(start) && time - start.time >= MIN_DRIVE_MILLIS) {
+      saveGap({ from: { lat: 0, lon: 0, time: start.time }, to, tripId, mayBeRoundTrip: true });
     }
   }
 }
