@@ -53,7 +53,11 @@ function takesPress(element: Element): boolean {
     },
     { capture: true, signal: listening.signal },
   );
-  element.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, view: window }));
+  // The second press at one place is the one that the app ignores for longer.
+  for (let count = 0; count < 2; count++) {
+    isTaken = false;
+    element.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, view: window }));
+  }
   listening.abort();
   return isTaken;
 }
