@@ -84,7 +84,8 @@ export function endSearch(location: SdkLocation): void {
   } else if (state !== 'INITIATING' && state !== 'AWAITING_FIRST_LOCATION') {
     storage.remove();
     const tripId = state === 'TRACKING' && !start.isOver ? getCurrentTripId() : undefined;
-    if (isStartMissing(from, to)) {
+    // By the phone's clock, because that of the satellites can be minutes behind.
+    if (isStartMissing(from, { ...to, time: now().getTime() })) {
       saveGap({ from, to, tripId });
     } else if (!isPlaceKnown(start) && time - start.time >= MIN_DRIVE_MILLIS) {
       saveGap({ from: { lat: 0, lon: 0, time: start.time }, to, tripId, mayBeRoundTrip: true });
