@@ -66,13 +66,12 @@ export async function saveEnteredTrip(
   const addedTrip = isAddedTrip(trip.id) ? memory.addedTrip : undefined;
   const timedRoute = addedTrip ? fitIntoGap(trip, route, addedTrip) : route;
   const incompleteTrip = addedTrip && getIncompleteTrip(addedTrip.drive);
-  const start = { ...route.startLocationPos, time: Number(trip.startAt) };
   if (incompleteTrip) {
     if (!(await addMissingStart(incompleteTrip, trip, timedRoute, startLocationId))) {
       return undefined;
     }
     endQuestion(addedTrip.drive);
-    await saveDriveToStart(start, addedTrip.drive.to);
+    await saveDriveToStart({ ...route.startLocationPos, time: addedTrip.drive.from.time });
     return incompleteTrip.id;
   }
   if (!(await finalizeManualTripCreation(trip, startLocationId, stopLocationId, timedRoute))) {
@@ -80,10 +79,10 @@ export async function saveEnteredTrip(
     return undefined;
   }
   memory.addedTrip = undefined;
+  const start = { ...route.startLocationPos, time: Number(trip.startAt) };
   if (addedTrip && !isReachable(addedTrip.drive.from, start)) {
     // Where the user had started a trip was only a guess, so another drive may be missing.
-    endQuestion(addedTrip.drive);
-    await saveDriveToStart(start, addedTrip.drive.to);
+    await saveDriveToStart({ ...start, time: addedTrip.drive.from.time });
   }
   return trip.id;
 }
