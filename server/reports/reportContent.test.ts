@@ -27,3 +27,12 @@ test('a report of an earlier version that lists visits to a doctor counts as unc
   expect(countChanges({ trips }, { trips: [] }, new Set([TRIP.id]))).toBe(0);
   expect(countChanges({ trips }, { trips: [], isForTaxReturn: true }, new Set([TRIP.id]))).toBe(1);
 });
+
+test.each([
+  ['count if their sum is different', [6000, 4500], 2],
+  ['don’t count if only their sum was rounded differently', [6000, 3990], 0],
+  ['don’t count if each was only rounded to the cent', [5004, 5004], 0],
+])('new amounts of trips %s', (_, amounts, count) => {
+  const create = (values: readonly number[]) => values.map((amount, index) => ({ ...TRIP, id: `${index}`, amount }));
+  expect(countChanges({ trips: create([5000, 5000]) }, { trips: create(amounts) }, new Set(['0', '1']))).toBe(count);
+});
