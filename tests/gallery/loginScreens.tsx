@@ -32,6 +32,7 @@ const code: ComponentProps<typeof LoginStepOneTimeKey> = {
 };
 
 const password: ComponentProps<typeof LoginStepPassword> = {
+  email: 'anna@example.org',
   isLoggingIn: false,
   isCodeRequested: false,
   login: () => false,

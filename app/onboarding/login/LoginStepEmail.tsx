@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { t } from '../../localization/translations';
@@ -50,6 +51,7 @@ export function LoginStepEmail({
   const [errorText, setErrorText] = useState('');
   const headlinePressCount = useRef(0);
   const end = useRef<View>(null);
+  const isFocused = useIsFocused();
 
   const submit = () => {
     if (checkConnection()) {
@@ -78,6 +80,9 @@ export function LoginStepEmail({
           value={email}
           keyboardType="email-address"
           textContentType="emailAddress"
+          // Makes password managers suggest the accounts that they have saved. While the user enters the password on the next
+          // page, Chromium would replace the chosen account in this field with the one that was used last.
+          autoComplete={isFocused ? 'username' : 'email'}
           autoFocus
           clearButtonMode="while-editing"
           returnKeyType="go"

@@ -69,6 +69,7 @@ export function LoginStepPasswordContainer() {
 
   return (
     <LoginStepPassword
+      email={email}
       isLoggingIn={isLoggingIn}
       isCodeRequested={isCodeRequested}
       login={submit}
