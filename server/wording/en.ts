@@ -217,7 +217,7 @@ export const serverTexts = {
       text_2: 'It needs this data to sync your phones and to create your reports.',
       maps: 'For maps, addresses and routes, it asks other servers: {{servers}}. They learn the address of this server, which places people look at or search for (and roughly from where), and where trips begin and end, including the parts that a phone missed. They don’t learn whose trips they are.',
       text_3:
-        'Your password is stored so that nobody can read it. To prevent abuse, such as guessing passwords, the server keeps IP addresses for up to two days.',
+        'Your password is stored so that nobody can read it. To prevent abuse, such as guessing passwords, the server keeps IP addresses for up to two days. Its log files and backups may keep them for longer.',
       deleted:
         'A month after you delete a trip, only its times, saved locations and odometer readings remain on this server. Other entries that you delete, such as vehicles and workplaces, may stay until you delete your account, which deletes everything in it at once. Your reports, your messages to support and the server’s backups may still contain what you have deleted.',
       text_4:
