@@ -226,6 +226,8 @@ test('a user’s first custom rate changes no trips before the tax year in which
 });
 
 test('choosing no reimbursement right after signing up also applies to earlier years', async () => {
+  // At this time, the new year has already begun in Denmark.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-31T23:30:00Z') });
   const { phone, trip, organisationId } = await signUp('DK');
   const payMutation = `mutation($id: ID!) {
     organisationUpdate(input: { id: $id, attributes: { reimbursementMethod: "none" } }) { organisation { id } }
@@ -233,6 +235,7 @@ test('choosing no reimbursement right after signing up also applies to earlier y
   await phone.ask(payMutation, { id: organisationId });
   await phone.sync([trip('old', '2024-12-05', 10_000)]);
   expect(await readAmounts(phone)).toEqual({ old: 0 });
+  vi.useRealTimers();
 });
 
 test('changing a vehicle’s type or a workplace’s rate also changes the amounts of existing trips', async () => {
