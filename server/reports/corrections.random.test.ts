@@ -9,28 +9,39 @@ const server = runTestServer();
 const TRIPS = 12;
 const readCents = (amount = '') => Number(amount.replace(/\D/g, ''));
 
+/** The longest trips, and the official amount for the distance of a year. */
+const COUNTRIES = {
+  DK: { maxKilometres: 50, getAmount: (kilometres: number) => kilometres * 3.79 },
+  FR: {
+    maxKilometres: 6000,
+    getAmount: (kilometres: number) =>
+      Math.min(kilometres * 0.636, kilometres > 20_000 ? kilometres * 0.427 : kilometres * 0.357 + 1395),
+  },
+};
+
 /**
  * A user who adds, corrects, moves and deletes trips between reports, and whose employer pays what each paper asks for.
- * Returns the sum of these payments, and what the final trips are worth.
+ * Returns the sum of these payments, and what the final trips are worth, in cents.
  */
-async function live(seed: number): Promise<{ paid: number; owed: number }> {
+async function live(seed: number, countryId: keyof typeof COUNTRIES): Promise<{ paid: number; owed: number }> {
+  const { maxKilometres, getAmount } = COUNTRIES[countryId];
   const random = createRandom(seed);
-  const phone = await new Phone(server).signUp(`${seed}@example.com`);
+  const phone = await new Phone(server).signUp(`${seed}@example.com`, countryId);
   const { data } = await phone.sync();
   const vehicleId = data.find(({ type }) => type === 'vehicle')?.id;
   const organisationId = data.find(({ type }) => type === 'organisation')?.id;
-  const amounts = new Map<number, number>();
+  const distances = new Map<number, number>();
   let paid = 0;
   const read = async (path: string) => (await phone.open(path)).text();
 
   const changeTrip = async () => {
     const id = random(TRIPS);
-    const kilometres = 1 + random(50);
+    const kilometres = 1 + random(maxKilometres);
     const tripTypeId = 1 + Number(random(3) === 0);
     const startAt = `${addDays('2024-03-01', random(90))}T08:00:00Z`;
     const attributes = { startAt, stopAt: startAt, distance: kilometres * 1000, tripTypeId, vehicleId, organisationId };
     await phone.sync([{ id: `${seed}-${id}`, type: 'trip', attributes }]);
-    amounts.set(id, tripTypeId === 1 ? kilometres * 379 : 0);
+    distances.set(id, tripTypeId === 1 ? kilometres : 0);
   };
 
   /** Makes the report that a preview shows, if there is one, and lets the employer pay. */
@@ -66,11 +77,16 @@ async function live(seed: number): Promise<{ paid: number; owed: number }> {
     const [, correctionLink] = /since this report.*?href="([^"]*)"/s.exec(preview) ?? [];
     next = correctionLink ?? (preview.includes('id="make"') ? wholePeriod : undefined);
   }
-  return { paid, owed: [...amounts.values()].reduce((sum, amount) => sum + amount, 0) };
+  const total = [...distances.values()].reduce((sum, kilometres) => sum + kilometres, 0);
+  return { paid, owed: getAmount(total) * 100 };
 }
 
 test('whatever users correct after their reports, each trip is paid once, with its final amount', async () => {
-  for (const { paid, owed } of await Promise.all([1, 2, 3, 4, 5, 6].map(live))) {
-    expect(paid).toBe(owed);
+  const danishLives = [1, 2, 3].map((seed) => live(seed, 'DK'));
+  // These users pass 20,000 km.
+  const frenchLives = [7, 9, 13].map((seed) => live(seed, 'FR'));
+  for (const { paid, owed } of await Promise.all([...danishLives, ...frenchLives])) {
+    // Each French amount is rounded to the cent, but the official sum only once.
+    expect(paid).toBeCloseTo(owed, -1);
   }
 }, 60_000);
