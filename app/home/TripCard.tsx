@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useState } from 'react';
+import { createContext, type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LocationRecord } from '../database/schemas/location';
 import type { TripRecord } from '../database/schemas/trip';
@@ -8,6 +8,7 @@ import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
 import { Icon } from '../images/icons';
 import { DateFormat, getDateFormatted } from '../localization/dateFormats';
 import { t } from '../localization/translations';
+import { measureHeight } from '../platform/measureHeight';
 import { ChoiceMenu } from '../tripViews/ChoiceMenu';
 import { LocationBox } from '../tripViews/LocationBox';
 import { getMinMapHeight } from '../tripViews/SummaryBox';
@@ -52,6 +53,8 @@ export function TripCard(props: TripCardProps) {
   const { id, startAt, stopAt } = trip;
   const { picker, showDateTimePicker } = useTripDatePicker(trip, props.setDateTime, 'trip_inbox');
   const [contentHeight, setContentHeight] = useState<number>();
+  const content = useRef<View>(null);
+  useLayoutEffect(() => setContentHeight(measureHeight(content.current)), []);
   const tripTypeId = trip.tripTypeId ?? TripTypeId.BUSINESS;
   const isPrivate = tripTypeId === TripTypeId.PRIVATE;
   // A personal trip shows fewer properties, but needs as many rows as a business trip: otherwise, the button below them
@@ -71,6 +74,7 @@ export function TripCard(props: TripCardProps) {
         <CardMap {...props.map} distanceUnit={distanceUnit} contentHeight={contentHeight} />
       </PressableMap>
       <View
+        ref={content}
         // Keep the first height. If the user chooses another trip type, the card may get more or fewer rows: the map
         // would then change its height, and move the button that the user has just pressed.
         onLayout={({ nativeEvent }) => setContentHeight((known) => known ?? nativeEvent.layout.height)}

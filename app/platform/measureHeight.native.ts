@@ -1,0 +1,2 @@
+/** Phones only report heights through `onLayout`. */
+export const measureHeight = (_view: unknown): number | undefined => undefined;
