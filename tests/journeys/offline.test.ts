@@ -49,9 +49,10 @@ test('changes that are made offline reach a second phone as soon as the network 
   // Offline, the user can enter a manual trip only up to the choice of its route.
   await context.setOffline(true);
   await openTab(page, /^Trips/);
+  // Add the trip to last month, because the list shows only the latest months when it is opened again.
   await page
     .getByRole('button', { name: /^Create a manual trip/ })
-    .first()
+    .nth(-2)
     .click();
   await press(page, 'OK');
   await chooseLocation(page, 'Office');
