@@ -9,13 +9,13 @@ const server = runTestServer();
 const TRIPS = 12;
 const readCents = (amount = '') => Number(amount.replace(/\D/g, ''));
 
-/** The longest trips, and the official amount for the distance of a year. */
+/** The longest trips, and the official amount for the distance of a year, in cents. */
 const COUNTRIES = {
-  DK: { maxKilometres: 50, getAmount: (kilometres: number) => kilometres * 3.79 },
+  DK: { maxKilometres: 50, getCents: (kilometres: number) => kilometres * 379 },
   FR: {
     maxKilometres: 6000,
-    getAmount: (kilometres: number) =>
-      Math.min(kilometres * 0.636, kilometres > 20_000 ? kilometres * 0.427 : kilometres * 0.357 + 1395),
+    getCents: (kilometres: number) =>
+      Math.min(kilometres * 63.6, kilometres > 20_000 ? kilometres * 42.7 : kilometres * 35.7 + 139_500),
   },
 };
 
@@ -24,7 +24,7 @@ const COUNTRIES = {
  * Returns the sum of these payments, and what the final trips are worth, in cents.
  */
 async function live(seed: number, countryId: keyof typeof COUNTRIES): Promise<{ paid: number; owed: number }> {
-  const { maxKilometres, getAmount } = COUNTRIES[countryId];
+  const { maxKilometres, getCents } = COUNTRIES[countryId];
   const random = createRandom(seed);
   const phone = await new Phone(server).signUp(`${seed}@example.com`, countryId);
   const { data } = await phone.sync();
@@ -78,15 +78,15 @@ async function live(seed: number, countryId: keyof typeof COUNTRIES): Promise<{ 
     next = correctionLink ?? (preview.includes('id="make"') ? wholePeriod : undefined);
   }
   const total = [...distances.values()].reduce((sum, kilometres) => sum + kilometres, 0);
-  return { paid, owed: getAmount(total) * 100 };
+  return { paid, owed: getCents(total) };
 }
 
 test('whatever users correct after their reports, each trip is paid once, with its final amount', async () => {
-  const danishLives = [1, 2, 3].map((seed) => live(seed, 'DK'));
-  // These users pass 20,000 km.
-  const frenchLives = [7, 9, 13].map((seed) => live(seed, 'FR'));
-  for (const { paid, owed } of await Promise.all([...danishLives, ...frenchLives])) {
-    // Each French amount is rounded to the cent, but the official sum only once.
+  for (const { paid, owed } of await Promise.all([1, 2, 3, 4, 5, 6].map((seed) => live(seed, 'DK')))) {
+    expect(paid).toBe(owed);
+  }
+  // These users pass 20,000 km. Each of their amounts is rounded to the cent, but the official sum only once.
+  for (const { paid, owed } of await Promise.all([7, 9, 13].map((seed) => live(seed, 'FR')))) {
     expect(paid).toBeCloseTo(owed, -1);
   }
 }, 60_000);
