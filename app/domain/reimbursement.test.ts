@@ -193,12 +193,16 @@ it('lists the standard rates of last year, this year and next year, without dupl
     node: { dateMin: `${year}-01-01`, distanceName, amount, tripType: { label: 'Business' } },
   });
   const rates = [rate(2022), rate(2023), rate(2024, 'First 20,000 km'), rate(2024, 'First 20,000 km', 1), rate(2026)];
-  const rows = getStandardRatesFromReimbursementOptions({
+  const options = {
     currentUser: { country: { id: 'DK', distanceUnit: 'km', currencyFormat: { symbol: 'kr.' } } },
     organisations: { edges: [{ node: { id: 'w', rates: { edges: rates } } }] },
-  });
-  expect(rows).toEqual([
+  };
+  const rows = [
     { year: 2023, description: '2023 Business', rate: '0,45 kr. / km' },
     { year: 2024, description: '2024 First 20,000 km', rate: '0,45 kr. / km' },
-  ]);
+  ];
+  expect(getStandardRatesFromReimbursementOptions(options)).toEqual(rows);
+  // For the server, 2024 may not have ended yet.
+  installFakeClock(new Date('2025-01-01T00:30:00Z'));
+  expect(getStandardRatesFromReimbursementOptions(options)).toEqual(rows);
 });
