@@ -53,7 +53,7 @@ test('a checklist leads new users to their first trip', async () => {
   }
   await page.getByRole('radio').first().waitFor();
   await press(page, 'Select');
-  await page.getByText('Trip added!').waitFor();
+  await page.getByRole('dialog').getByText('Trip added!').waitFor();
   await page.keyboard.press('Escape');
   await page.getByRole('radio', { name: 'Business' }).filter({ visible: true }).click();
   await press(page, 'Done');

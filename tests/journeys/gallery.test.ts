@@ -150,7 +150,7 @@ test('a menu can be used with the keyboard alone', async () => {
   await page.getByRole('button', { name: 'Vehicle, Family car' }).waitFor();
 
   await page.getByRole('button', { name: 'Open' }).press('Enter');
-  await page.getByRole('menuitem', { name: 'Family car' }).waitFor();
+  await expect.poll(() => isFocused('Family car')).toBe(true);
   await page.keyboard.press('Escape');
   await page.getByRole('menuitem').first().waitFor({ state: 'detached' });
   await expect.poll(() => isFocused('Open')).toBe(true);
@@ -191,7 +191,7 @@ test('switches and radio buttons can be used with the keyboard alone', async () 
 test('a double press on the button of a menu opens the menu only once', async () => {
   await call(page, 'showBoard', 'menu');
   const items = page.getByRole('menuitem');
-  await items.first().waitFor();
+  await expect.poll(() => isFocused('Blue van')).toBe(true);
   await page.keyboard.press('Escape');
   await items.first().waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Open' }).dblclick({ delay: 30 });
