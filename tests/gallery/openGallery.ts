@@ -32,6 +32,8 @@ export async function startGallery(): Promise<Gallery> {
       });`);
       await page.reload();
       await page.waitForFunction('globalThis.entry');
+      // Otherwise, texts would change their size as soon as their font arrives.
+      await page.evaluate(() => Promise.all([...document.fonts].map((font) => font.load())));
       return page;
     },
   };

@@ -12,6 +12,7 @@ let journey: Journey;
 afterEach(async () => {
   await journey.end();
   mailServer.stop();
+  mails.length = 0;
 });
 
 async function signUpByEmail(page: Page): Promise<void> {
