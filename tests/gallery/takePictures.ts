@@ -32,7 +32,6 @@ async function takePictures(chosen: string[]): Promise<void> {
       if (chosen.length === 0 || chosen.includes(board)) {
         await page.setViewportSize({ width, height });
         await call(page, 'showBoard', board);
-        await page.evaluate('document.fonts.ready');
         // Make the window tall enough for the whole board.
         const content = (await page.evaluate(
           'document.querySelector("#root > div > div > div")?.scrollHeight',

@@ -234,5 +234,4 @@ test('a touch outside a menu closes the menu without pressing what is below', as
   await items.first().waitFor({ state: 'detached' });
   await page.waitForTimeout(400);
   expect(await items.count()).toBe(0);
-  await finger.send('Emulation.setTouchEmulationEnabled', { enabled: false });
 });

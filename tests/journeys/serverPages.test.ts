@@ -36,6 +36,7 @@ beforeEach(async () => {
   authorization = `${userId}:${authenticationToken}`;
 
   server = fastify();
+  server.addHook('onClose', async () => database.close());
   const pageSessions = new PageSessions(database, sessions);
   pageSessions.serve(server);
   servePageFiles(server);

@@ -49,8 +49,8 @@ export const readLiveDistance = async (page: Page) =>
   Number.parseFloat((await page.getByTestId('live-distance-testID').textContent()) ?? '');
 
 /**
- * Drives north, 60 m with each step, until the page shows more than this distance. Returns the last step. The page
- * updates the distance every five seconds, and gets positions late when it is busy.
+ * Drives north, 60 m with each step, until the page shows more than this distance, in the user's unit. Returns the last
+ * step. The page updates the distance every five seconds, and gets positions late when it is busy.
  */
 export async function driveUntilDistance(page: Page, distance: number, previousStep = 0): Promise<number> {
   let step = previousStep;
